@@ -1,0 +1,70 @@
+// A Canvas draws textured triangles, on the screen or on a texture. It is the only way in which
+// anything of the game becomes visible.
+#pragma once
+
+#include "data/Bytes.h"
+
+#include <cstdint>
+#include <memory>
+#include <span>
+
+struct SDL_Renderer;
+struct SDL_Surface;
+struct SDL_Texture;
+
+struct Colour {
+    std::uint8_t red = 255, green = 255, blue = 255, alpha = 255;
+};
+
+// A corner of a triangle: its place in pixels, its colour, and its place on the texture from 0
+// to 1. The texture's colours are multiplied by the corner's.
+struct Vertex {
+    float x = 0, y = 0;
+    Colour colour;
+    float u = 0, v = 0;
+};
+
+enum class Blend { Over, Add, Replace };
+
+class Texture {
+public:
+    explicit Texture(SDL_Texture* handle);
+    ~Texture();
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+
+    int width() const;
+    int height() const;
+
+private:
+    friend class Canvas;
+    SDL_Texture* handle;
+};
+
+class Canvas {
+public:
+    // Draws through a renderer that somebody else owns.
+    explicit Canvas(SDL_Renderer& renderer);
+
+    // A texture of the given pixels: red, green, blue and alpha, rows from the top, not
+    // premultiplied.
+    std::unique_ptr<Texture> texture(int width, int height, const Bytes& pixels);
+
+    // A texture that can be drawn on.
+    std::unique_ptr<Texture> target(int width, int height);
+
+    // What follows is drawn on the target; a null pointer stands for the screen.
+    void drawOn(Texture* target);
+
+    void clear(Colour colour);
+
+    // Every three indices are a triangle. Without a texture the corners' colours are all there is.
+    void triangles(const Texture* texture, std::span<const Vertex> corners,
+                   std::span<const int> indices, Blend blend = Blend::Over);
+
+    // The picture drawn so far on the present target, four bytes a pixel as `texture` takes them.
+    Bytes pixels(int width, int height) const;
+
+private:
+    SDL_Renderer& renderer;
+};

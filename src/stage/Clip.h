@@ -1,0 +1,60 @@
+// A Clip is a node that plays a timeline: frame by frame it moves its parts and runs its cues.
+//
+// A clip that is put on the stage shows frame 1 and enters it with the next frame of the game; from
+// then on it goes on by one with every frame, and from its last frame back to the first.
+#pragma once
+
+#include "stage/Node.h"
+#include "stage/Timeline.h"
+
+class ClassSpace;
+
+class Clip : public Node {
+public:
+    // `classes` is where the parts and the commands come from; it must outlive the clip.
+    Clip(std::shared_ptr<const Timeline> timeline, const ClassSpace& classes);
+
+    // A clip of one frame that shows nothing until nodes are added to it.
+    Clip();
+
+    int currentFrame() const { return frame; }
+    int totalFrames() const { return timeline->frames; }
+    bool playing() const { return running; }
+
+    void play() { running = true; }
+    void stop() { running = false; }
+
+    // Moves the playhead; the frames are held within the clip. Coming onto another frame runs its
+    // cue at once.
+    void gotoAndPlay(int frame);
+    void gotoAndStop(int frame);
+
+    // The same for the frame of a label; nothing when the clip has no such label.
+    void gotoAndStop(std::string_view label);
+
+    const std::vector<Label>& labels() const { return timeline->labels; }
+    const Label* label(std::string_view name) const;
+    bool hasMark(std::string_view mark) const;
+
+    bool hasCue(int frame) const;
+    void runCue(int frame); // out of its turn
+
+    void advance() override;
+
+private:
+    struct Actor {
+        const Part* part;
+        NodeRef node; // made when its first frame comes, and kept from then on
+    };
+
+    void moveTo(int frame);
+    void pose();
+    void place(Actor& actor);
+
+    std::shared_ptr<const Timeline> timeline;
+    const ClassSpace* classes = nullptr;
+    std::vector<Actor> actors;
+    int frame = 1;
+    bool running = true;
+    bool entered = false; // the first frame has had its turn
+};

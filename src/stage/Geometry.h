@@ -1,0 +1,31 @@
+// Points, rectangles and the transforms that place one thing inside another.
+#pragma once
+
+struct Point {
+    double x = 0, y = 0;
+};
+
+struct Rect {
+    double x = 0, y = 0, width = 0, height = 0;
+
+    double right() const { return x + width; }
+    double bottom() const { return y + height; }
+    bool empty() const { return width <= 0 || height <= 0; }
+    bool contains(Point point) const;
+
+    // The smallest rectangle around both; an empty one counts for nothing.
+    Rect unite(const Rect& other) const;
+};
+
+// An affine transform: x' = a x + c y + x0, y' = b x + d y + y0.
+struct Matrix {
+    double a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;
+
+    // Scales, then turns clockwise by degrees, then moves.
+    static Matrix placing(double x, double y, double scaleX, double scaleY, double degrees);
+
+    Point operator*(Point point) const;
+    Matrix operator*(const Matrix& inner) const; // first the inner transform, then this one
+    Rect around(const Rect& rect) const;         // the upright rectangle around the moved one
+    Matrix inverse() const;                      // all zero when nothing leads back
+};
