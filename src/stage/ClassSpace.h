@@ -35,7 +35,9 @@ public:
     void forget(const void* package);
 
     bool has(std::string_view name) const;
-    std::vector<std::string> names() const; // in the order in which they were first defined
+    const std::vector<std::string>& names() const {
+        return order;
+    } // in the order in which they were first defined
 
     // An instance of the class. Null pointers when there is no such class, or none of that kind.
     NodeRef make(std::string_view name) const;
@@ -55,4 +57,5 @@ private:
 
     std::map<std::string, std::vector<Entry>, std::less<>> entries;
     std::vector<std::string> order;
+    mutable int nesting = 0; // how many clips are being made inside each other
 };

@@ -36,20 +36,24 @@ public:
     const Label* label(std::string_view name) const;
     bool hasMark(std::string_view mark) const;
 
-    bool hasCue(int frame) const;
+    bool hasCue(int frame) const { return cueOf(frame) != nullptr; }
     void runCue(int frame); // out of its turn
 
     void advance() override;
 
 private:
+    // A part on its way through the frames.
     struct Actor {
         const Part* part;
         NodeRef node; // made when its first frame comes, and kept from then on
+        bool on;      // the present frame holds it
     };
 
+    const Cue* cueOf(int frame) const;
     void moveTo(int frame);
     void pose();
-    void place(Actor& actor);
+    NodeRef cast(const Part& part) const;
+    static void strike(Node& node, const Pose& pose);
 
     std::shared_ptr<const Timeline> timeline;
     const ClassSpace* classes = nullptr;

@@ -29,4 +29,5 @@ private:
     Bytes content;
     Rect where;
     mutable std::unique_ptr<Texture> drawn;
+    mutable const Canvas* drawnFor = nullptr;
 };

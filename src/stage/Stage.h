@@ -75,15 +75,19 @@ private:
         Rect bounds;
     };
 
-    NodeRef hit(Node& node, const Matrix& toScreen, Point at) const;
+    void open(std::function<PackageContent()> read, Loaded loaded, Failed failed);
+    void gather(const NodeRef& node);
     void follow();
-    void hover(std::vector<NodeRef> path);
+    void hover(const std::vector<NodeRef>& path);
+    std::vector<NodeRef> pathTo(Point at) const; // the innermost first
+    static Node* hit(Node& node, const Matrix& outer, Point at);
 
     std::shared_ptr<Node> top;
     double time = 0;
     std::vector<std::function<void()>> waiting;
+    std::vector<NodeRef> cast; // everybody on the stage in this frame
     Point finger;
-    std::vector<NodeRef> under; // the nodes beneath the pointer, the innermost first
-    std::vector<NodeRef> pressedOn;
+    std::vector<NodeRef> under;     // the nodes beneath the pointer
+    std::vector<NodeRef> pressedOn; // and those on which it was pressed
     std::optional<Drag> dragged;
 };

@@ -86,7 +86,9 @@ public:
     void advance(double seconds);
 
 private:
-    void takeOver(const Tween& newer);
+    void start(const TweenRef& tween);
+    void step(const TweenRef& tween, double seconds);
+    static void drop(const TweenRef& tween, const std::function<bool(const Property&)>& which);
 
     std::vector<TweenRef> all;
 };

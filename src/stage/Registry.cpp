@@ -1,0 +1,5 @@
+#include "stage/Registry.h"
+
+void Registry::erase(std::string_view name) {
+    if (const auto found = values.find(name); found != values.end()) values.erase(found);
+}

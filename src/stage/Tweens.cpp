@@ -1,0 +1,111 @@
+#include "stage/Tweens.h"
+
+#include <algorithm>
+#include <tweeny/easing.h>
+
+namespace {
+
+float curve(const auto& easing, double t) {
+    return easing.run(static_cast<float>(t), 0.f, 1.f);
+}
+
+} // namespace
+
+double linear(double t) {
+    return t;
+}
+double quadraticOut(double t) {
+    return curve(tweeny::easing::quadraticOut, t);
+}
+double cubicOut(double t) {
+    return curve(tweeny::easing::cubicOut, t);
+}
+double exponentialOut(double t) {
+    return curve(tweeny::easing::exponentialOut, t);
+}
+
+Property property(double& number) {
+    return {&number, &number, [&number] { return number; },
+            [&number](double value) { number = value; }};
+}
+
+void Tween::kill() {
+    over = true;
+    motions.clear();
+    onStart = onUpdate = onComplete = {};
+}
+
+TweenRef Tweens::move(std::vector<TweenTarget> targets, double seconds, TweenOptions options) {
+    auto tween = std::make_shared<Tween>();
+    for (TweenTarget& target : targets)
+        tween->motions.push_back({std::move(target.property), 0, target.to});
+    tween->seconds = seconds;
+    tween->delay = options.delay;
+    tween->ease = options.ease;
+    tween->onStart = std::move(options.onStart);
+    tween->onUpdate = std::move(options.onUpdate);
+    tween->onComplete = std::move(options.onComplete);
+    all.push_back(tween);
+    return tween;
+}
+
+TweenRef Tweens::move(Property property, double to, double seconds, TweenOptions options) {
+    return move({{std::move(property), to}}, seconds, std::move(options));
+}
+
+TweenRef Tweens::after(double seconds, std::function<void()> call) {
+    TweenOptions options;
+    options.delay = seconds;
+    options.onComplete = std::move(call);
+    return move({}, 0, std::move(options));
+}
+
+void Tweens::drop(const TweenRef& tween, const std::function<bool(const Property&)>& which) {
+    const auto dropped = std::erase_if(
+        tween->motions, [&](const Tween::Motion& motion) { return which(motion.property); });
+    if (dropped && tween->motions.empty()) tween->kill();
+}
+
+void Tweens::killOf(const void* owner) {
+    const auto now = all;
+    for (const TweenRef& tween : now)
+        drop(tween, [&](const Property& property) { return property.owner == owner; });
+}
+
+void Tweens::start(const TweenRef& tween) {
+    tween->started = true;
+    for (Tween::Motion& motion : tween->motions) {
+        for (const TweenRef& other : all)
+            if (other != tween && other->started)
+                drop(other, [&](const Property& property) {
+                    return property.number == motion.property.number;
+                });
+        motion.from = motion.property.read();
+    }
+    if (const auto call = tween->onStart) call();
+}
+
+void Tweens::step(const TweenRef& tween, double seconds) {
+    if (tween->over || tween->paused) return;
+    tween->elapsed += seconds;
+    const double into = tween->elapsed - tween->delay;
+    if (into < 0) return;
+    if (!tween->started) start(tween);
+
+    const bool done = into >= tween->seconds;
+    const double progress = done ? 1 : tween->ease(into / tween->seconds);
+    for (const Tween::Motion& motion : tween->motions)
+        motion.property.write(done ? motion.to
+                                   : motion.from + (motion.to - motion.from) * progress);
+    if (const auto call = tween->onUpdate) call();
+    if (!done || tween->over) return;
+    const auto call = tween->onComplete;
+    tween->kill();
+    if (call) call();
+}
+
+void Tweens::advance(double seconds) {
+    const auto now = all; // what begins meanwhile waits for the next frame
+    for (const TweenRef& tween : now) step(tween, seconds);
+    std::erase_if(all, [](const TweenRef& tween) { return tween->over; });
+}
