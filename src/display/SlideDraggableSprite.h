@@ -1,0 +1,54 @@
+// A SlideDraggableSprite shows a slide while the player arranges the level. Dragged up or down, it
+// turns the slide's options like a wheel; dragged sideways, it swaps the slide with its neighbours.
+#pragma once
+
+#include "display/SlotRecord.h"
+#include "stage/Node.h"
+#include "stage/Tweens.h"
+
+#include <functional>
+#include <optional>
+
+class SlideDraggableSprite : public Node {
+public:
+    // `scrollSnap` is the height of one option. The sprite takes no presses until it is enabled.
+    SlideDraggableSprite(std::shared_ptr<Slide> slide, double scrollSnap);
+
+    std::function<void()> onChange; // the player has chosen an option
+    // Two slides have swapped: every slide but `except` is to go to its slot, at once when `now`.
+    std::function<void(bool now, const SlideDraggableSprite* except)> onPositionChange;
+    std::function<void()> onPositionChangeEnd; // the slide has been let go of, or has arrived
+
+    // Screen pixels for each unit of the sprite's own.
+    double scaledY = 1;
+
+    // The strip of the slide's options, one below the other; its y tells which one shows.
+    const NodeRef container;
+
+    // Binds the sprite to another slide, when it serves another level.
+    void setSlide(std::shared_ptr<Slide> slide);
+    const std::shared_ptr<Slide>& slide() const { return shownSlide; }
+    double slideWidth() const { return width; }
+
+    // The slots of the level's movable slides. A fixed slide has none among them.
+    void setXPositions(SlotRecords slots);
+
+    // The x of the slide's own slot; 0 when it has none, and then it can't be set.
+    int posX() const;
+    void setPosX(int x);
+
+    void setEnabled(bool enabled);
+
+    // Shows the selected option at once.
+    void updateSelection();
+
+    // The remote's steps: to the next option, and to the next slot.
+    void changeOptionWithIncrement(int increment);
+    void changePositionWithIncrement(int increment);
+
+private:
+    std::shared_ptr<Slide> shownSlide;
+    double scrollSnap;
+    double width = 0;
+    SlotRecords slots;
+};
