@@ -20,7 +20,7 @@ struct Pose {
     float scaleX = 1, scaleY = 1;
     float rotation = 0; // degrees, clockwise
     float alpha = 1;
-    int shows = 0; // the frame that the part itself shows; 0 lets it play by itself
+    int shows = 0; // the frame that the part itself shows, gliding too; 0 lets it play by itself
     Glide glide = Glide::Steady;
 };
 
