@@ -13,4 +13,10 @@ Bytes readFile(const std::filesystem::path& path);
 // the new one is there afterwards, whole. Throws a DataError when they can't be written.
 void replaceFile(const std::filesystem::path& path, const Bytes& bytes);
 
+// Where the game's content lies: the folder "content" beside the program, or wherever the
+// environment variable TOVARIN_CONTENT says.
+std::filesystem::path installDirectory();
+
+// Where the game keeps what it writes, made when it is missing. The environment variable
+// TOVARIN_STORAGE puts it elsewhere. Throws a DataError when the system has no place for it.
 std::filesystem::path storageDirectory();
