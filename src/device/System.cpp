@@ -1,0 +1,23 @@
+#include "device/System.h"
+
+#include "device/Log.h"
+
+#include <SDL.h>
+
+#include <memory>
+
+std::vector<std::string> preferredLanguages() {
+    const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> locales(SDL_GetPreferredLocales(),
+                                                                   SDL_free);
+    std::vector<std::string> languages;
+    for (const SDL_Locale* locale = locales.get(); locale && locale->language; ++locale) {
+        languages.emplace_back(locale->language);
+        if (locale->country) languages.back().append("-").append(locale->country);
+    }
+    return languages;
+}
+
+void openAddress(const std::string& address) {
+    if (SDL_OpenURL(address.c_str()) != 0)
+        debugLog("Can't open " + address + ": " + SDL_GetError());
+}
