@@ -9,7 +9,6 @@
 #include <span>
 
 struct SDL_Renderer;
-struct SDL_Surface;
 struct SDL_Texture;
 
 struct Colour {
@@ -26,31 +25,39 @@ struct Vertex {
 
 enum class Blend { Over, Add, Replace };
 
+class Canvas;
+
+// A picture that a canvas can draw. Once its canvas is gone, nothing can be done with it any more
+// but to let it go.
 class Texture {
 public:
-    explicit Texture(SDL_Texture* handle);
     ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
 
-    int width() const;
-    int height() const;
+    int width() const { return columns; }
+    int height() const { return rows; }
+    bool belongsTo(const Canvas& canvas) const;
 
 private:
     friend class Canvas;
+    Texture(const std::shared_ptr<SDL_Renderer>& renderer, int access, int width, int height);
+
+    std::weak_ptr<SDL_Renderer> renderer;
+    int columns, rows;
     SDL_Texture* handle;
 };
 
 class Canvas {
 public:
-    // Draws through a renderer that somebody else owns.
-    explicit Canvas(SDL_Renderer& renderer);
+    explicit Canvas(std::shared_ptr<SDL_Renderer> renderer);
 
     // A texture of the given pixels: red, green, blue and alpha, rows from the top, not
     // premultiplied.
     std::unique_ptr<Texture> texture(int width, int height, const Bytes& pixels);
 
-    // A texture that can be drawn on.
+    // A texture that can be drawn on. Clear it first, with an opaque colour: on a transparent
+    // ground the rims of pictures turn dark.
     std::unique_ptr<Texture> target(int width, int height);
 
     // What follows is drawn on the target; a null pointer stands for the screen.
@@ -62,9 +69,11 @@ public:
     void triangles(const Texture* texture, std::span<const Vertex> corners,
                    std::span<const int> indices, Blend blend = Blend::Over);
 
-    // The picture drawn so far on the present target, four bytes a pixel as `texture` takes them.
+    // What has been drawn so far on the present target, brought to the given size, four bytes a
+    // pixel as `texture` takes them.
     Bytes pixels(int width, int height) const;
 
 private:
-    SDL_Renderer& renderer;
+    friend class Texture;
+    std::shared_ptr<SDL_Renderer> renderer;
 };

@@ -1,0 +1,118 @@
+#include "device/Canvas.h"
+
+#include <SDL.h>
+
+#include <cmath>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+namespace {
+
+constexpr auto pixelFormat = SDL_PIXELFORMAT_RGBA32;
+constexpr int pixelSize = 4;
+
+SDL_BlendMode modeOf(Blend blend) {
+    switch (blend) {
+    case Blend::Over:
+        return SDL_BLENDMODE_BLEND;
+    case Blend::Add:
+        return SDL_BLENDMODE_ADD;
+    case Blend::Replace:
+        return SDL_BLENDMODE_NONE;
+    }
+    return SDL_BLENDMODE_BLEND;
+}
+
+using SurfaceRef = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+SurfaceRef surface(int width, int height) {
+    SurfaceRef made(SDL_CreateRGBSurfaceWithFormat(0, width, height, 8 * pixelSize, pixelFormat),
+                    SDL_FreeSurface);
+    if (!made) throw std::runtime_error(std::string("Can't make a picture: ") + SDL_GetError());
+    return made;
+}
+
+} // namespace
+
+Texture::Texture(const std::shared_ptr<SDL_Renderer>& renderer, int access, int width, int height)
+    : renderer(renderer)
+    , columns(width)
+    , rows(height)
+    , handle(SDL_CreateTexture(renderer.get(), pixelFormat, access, width, height)) {
+    if (!handle) throw std::runtime_error(std::string("Can't make a texture: ") + SDL_GetError());
+    SDL_SetTextureScaleMode(handle, SDL_ScaleModeLinear);
+}
+
+// A renderer takes its textures with it when it goes.
+Texture::~Texture() {
+    if (!renderer.expired()) SDL_DestroyTexture(handle);
+}
+
+bool Texture::belongsTo(const Canvas& canvas) const {
+    return renderer.lock() == canvas.renderer;
+}
+
+Canvas::Canvas(std::shared_ptr<SDL_Renderer> renderer)
+    : renderer(std::move(renderer)) {}
+
+std::unique_ptr<Texture> Canvas::texture(int width, int height, const Bytes& pixels) {
+    if (pixels.size() != std::size_t{pixelSize} * width * height)
+        throw std::runtime_error("A texture's pixels don't fit its size");
+    std::unique_ptr<Texture> made(new Texture(renderer, SDL_TEXTUREACCESS_STATIC, width, height));
+    SDL_UpdateTexture(made->handle, nullptr, pixels.data(), width * pixelSize);
+    return made;
+}
+
+std::unique_ptr<Texture> Canvas::target(int width, int height) {
+    return std::unique_ptr<Texture>(new Texture(renderer, SDL_TEXTUREACCESS_TARGET, width, height));
+}
+
+void Canvas::drawOn(Texture* target) {
+    SDL_SetRenderTarget(renderer.get(), target ? target->handle : nullptr);
+}
+
+// Filling keeps to the picture, where clearing would also colour the bands beside it.
+void Canvas::clear(Colour colour) {
+    SDL_SetRenderDrawBlendMode(renderer.get(), SDL_BLENDMODE_NONE);
+    SDL_SetRenderDrawColor(renderer.get(), colour.red, colour.green, colour.blue, colour.alpha);
+    SDL_RenderFillRect(renderer.get(), nullptr);
+}
+
+void Canvas::triangles(const Texture* texture, std::span<const Vertex> corners,
+                       std::span<const int> indices, Blend blend) {
+    if (corners.empty()) return;
+    SDL_Texture* const handle = texture ? texture->handle : nullptr;
+    if (handle)
+        SDL_SetTextureBlendMode(handle, modeOf(blend));
+    else
+        SDL_SetRenderDrawBlendMode(renderer.get(), modeOf(blend));
+
+    constexpr int stride = sizeof(Vertex);
+    const Vertex& first = corners.front();
+    SDL_RenderGeometryRaw(renderer.get(), handle, &first.x, stride,
+                          reinterpret_cast<const SDL_Color*>(&first.colour), stride, &first.u,
+                          stride, static_cast<int>(corners.size()), indices.data(),
+                          static_cast<int>(indices.size()), sizeof(int));
+}
+
+Bytes Canvas::pixels(int width, int height) const {
+    SDL_Rect whole{};
+    SDL_GetRendererOutputSize(renderer.get(), &whole.w, &whole.h);
+    const SurfaceRef read = surface(whole.w, whole.h);
+    SDL_RenderReadPixels(renderer.get(), &whole, pixelFormat, read->pixels, read->pitch);
+
+    SDL_Rect picture;
+    float scaleX, scaleY;
+    SDL_RenderGetViewport(renderer.get(), &picture);
+    SDL_RenderGetScale(renderer.get(), &scaleX, &scaleY);
+    picture = {static_cast<int>(std::lround(picture.x * scaleX)),
+               static_cast<int>(std::lround(picture.y * scaleY)),
+               static_cast<int>(std::lround(picture.w * scaleX)),
+               static_cast<int>(std::lround(picture.h * scaleY))};
+
+    const SurfaceRef sized = surface(width, height);
+    SDL_SoftStretchLinear(read.get(), &picture, sized.get(), nullptr);
+    const auto* first = static_cast<const std::uint8_t*>(sized->pixels);
+    return Bytes({first, first + std::size_t{pixelSize} * width * height});
+}

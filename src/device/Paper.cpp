@@ -1,0 +1,37 @@
+#include "device/Paper.h"
+
+#include "data/DataError.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <stdexcept>
+
+Paper::Paper(int width, int height)
+    : width(width)
+    , height(height)
+    , surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32),
+              SDL_FreeSurface) {
+    const std::shared_ptr<SDL_Renderer> renderer(SDL_CreateSoftwareRenderer(surface.get()),
+                                                 SDL_DestroyRenderer);
+    if (!renderer) throw std::runtime_error(std::string("Can't draw: ") + SDL_GetError());
+    drawing = std::make_unique<Canvas>(renderer);
+    drawing->clear({0, 0, 0, 255});
+}
+
+Bytes Paper::pixels() const {
+    return drawing->pixels(width, height);
+}
+
+void Paper::save(const std::filesystem::path& path) const {
+    savePicture(path, width, height, pixels());
+}
+
+void savePicture(const std::filesystem::path& path, int width, int height, const Bytes& pixels) {
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> picture(
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.data()), width, height,
+                                           32, 4 * width, SDL_PIXELFORMAT_RGBA32),
+        SDL_FreeSurface);
+    if (!picture || IMG_SavePNG(picture.get(), path.c_str()) != 0)
+        throw DataError("Can't write " + path.string() + ": " + SDL_GetError());
+}

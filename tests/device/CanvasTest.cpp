@@ -1,0 +1,98 @@
+#include "device/Paper.h"
+
+#include <gtest/gtest.h>
+
+#include <array>
+#include <cstdlib>
+
+namespace {
+
+constexpr std::array quad{0, 1, 2, 0, 2, 3};
+
+std::array<Vertex, 4> rectangle(float x, float y, float width, float height, Colour colour = {}) {
+    return {{{x, y, colour, 0, 0},
+             {x + width, y, colour, 1, 0},
+             {x + width, y + height, colour, 1, 1},
+             {x, y + height, colour, 0, 1}}};
+}
+
+Bytes plain(int width, int height, Colour colour) {
+    std::vector<std::uint8_t> pixels;
+    for (int i = 0; i < width * height; ++i)
+        pixels.insert(pixels.end(), {colour.red, colour.green, colour.blue, colour.alpha});
+    return Bytes(std::move(pixels));
+}
+
+void expectPixel(const Bytes& pixels, int width, int x, int y, Colour colour) {
+    const std::uint8_t* at = pixels.data() + 4 * (y * width + x);
+    const std::array<int, 3> got{at[0], at[1], at[2]};
+    const std::array<int, 3> wanted{colour.red, colour.green, colour.blue};
+    for (int i = 0; i < 3; ++i)
+        EXPECT_NEAR(got[i], wanted[i], 2) << "channel " << i << " at " << x << ", " << y;
+}
+
+} // namespace
+
+// The software renderer goes separate ways for upright rectangles and for all other triangles, so
+// each case is drawn in both manners.
+TEST(Canvas, blendsAlikeUprightAndTurned) {
+    struct Case {
+        Blend blend;
+        Colour texture, corner, ground, result;
+    };
+    const Case cases[] = {
+        {Blend::Over, {200, 100, 50, 255}, {}, {10, 20, 30, 255}, {200, 100, 50}},
+        {Blend::Over, {200, 100, 50, 128}, {}, {0, 0, 100, 255}, {100, 50, 75}},
+        {Blend::Over, {200, 100, 50, 255}, {255, 255, 255, 128}, {0, 0, 100, 255}, {100, 50, 75}},
+        {Blend::Over, {200, 100, 50, 255}, {128, 128, 128, 255}, {9, 9, 9, 255}, {100, 50, 25}},
+        {Blend::Add, {200, 100, 50, 255}, {255, 0, 0, 255}, {10, 20, 30, 255}, {210, 20, 30}},
+        {Blend::Add, {200, 100, 50, 255}, {255, 255, 255, 128}, {10, 20, 30, 255}, {110, 70, 55}},
+        {Blend::Replace, {200, 100, 50, 255}, {}, {10, 20, 30, 255}, {200, 100, 50}},
+    };
+    for (const Case& one : cases) {
+        SCOPED_TRACE(&one - cases);
+        Paper paper(40, 20);
+        Canvas& canvas = paper.canvas();
+        canvas.clear(one.ground);
+        const auto texture = canvas.texture(4, 4, plain(4, 4, one.texture));
+
+        canvas.triangles(texture.get(), rectangle(2, 2, 16, 16, one.corner), quad, one.blend);
+        auto turned = rectangle(22, 2, 16, 16, one.corner);
+        turned[0].y += 2;
+        turned[2].y -= 2;
+        canvas.triangles(texture.get(), turned, quad, one.blend);
+
+        const Bytes pixels = paper.pixels();
+        expectPixel(pixels, 40, 10, 10, one.result);
+        expectPixel(pixels, 40, 30, 10, one.result);
+        expectPixel(pixels, 40, 0, 10, one.ground);
+    }
+}
+
+TEST(Canvas, drawsOnATargetAndThenTheTarget) {
+    Paper paper(20, 10);
+    Canvas& canvas = paper.canvas();
+    const auto target = canvas.target(10, 10);
+    canvas.drawOn(target.get());
+    canvas.clear({0, 0, 80, 255});
+    canvas.triangles(nullptr, rectangle(0, 0, 5, 10, {200, 0, 0, 255}), quad);
+    expectPixel(canvas.pixels(10, 10), 10, 7, 5, {0, 0, 80});
+
+    canvas.drawOn(nullptr);
+    canvas.triangles(target.get(), rectangle(10, 0, 10, 10), quad);
+    const Bytes pixels = paper.pixels();
+    expectPixel(pixels, 20, 5, 5, {0, 0, 0});
+    expectPixel(pixels, 20, 12, 5, {200, 0, 0});
+    expectPixel(pixels, 20, 17, 5, {0, 0, 80});
+}
+
+TEST(Canvas, aTextureMayOutliveIt) {
+    std::unique_ptr<Texture> texture;
+    Paper other(4, 4);
+    {
+        Paper paper(4, 4);
+        texture = paper.canvas().texture(4, 4, plain(4, 4, {}));
+        EXPECT_TRUE(texture->belongsTo(paper.canvas()));
+    }
+    EXPECT_FALSE(texture->belongsTo(other.canvas()));
+}
