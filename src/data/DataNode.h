@@ -1,6 +1,6 @@
 // A DataNode is a single line of a source text: its words are the tokens, the deeper lines below
 // it are its children, and "#" begins a comment. Levels, art, scores and settings are all written
-// this way.
+// this way. A comma is a word of its own; quotes make one word of anything, such as "over, # 1".
 #pragma once
 
 #include <filesystem>
@@ -30,6 +30,8 @@ public:
     [[noreturn]] void fail(std::string_view expected) const;
 
 private:
+    void readWords(std::string_view line);
+
     std::vector<std::string> words;
     std::vector<DataNode> lines;
     std::string place;

@@ -21,6 +21,7 @@ public:
     };
     struct Xml {
         std::string text;
+        bool legacy = false; // of the older of the two kinds that AMF3 has
     };
     using Entry = std::pair<std::string, Value>;
 
@@ -34,6 +35,12 @@ public:
     struct Array {
         std::vector<Value> items;
         std::vector<Entry> named;
+    };
+
+    // A list of objects of one class, which may have no name: the form of the level table.
+    struct Vector {
+        std::vector<Value> items;
+        std::string className;
     };
 
     struct Dictionary {
@@ -56,6 +63,7 @@ public:
     Value(Xml value);
     Value(Object value);
     Value(Array value);
+    Value(Vector value);
     Value(Dictionary value);
     Value(Integers value);
     Value(Unsigneds value);
@@ -63,17 +71,20 @@ public:
 
     static Value object(std::vector<Entry> entries);
     static Value list(std::vector<Value> items);
+    static Value vector(std::vector<Value> objects);
 
     // Each gives a null pointer when the value is of another kind.
     const std::string* text() const;
     const Bytes* bytes() const;
     const Object* object() const;
     const Array* array() const;
+    const Vector* vector() const;
     const Dictionary* dictionary() const;
     const Integers* integers() const;
     const Unsigneds* unsigneds() const;
     const Doubles* doubles() const;
     const Date* date() const;
+    const Xml* xml() const;
 
     bool isUndefined() const;
     bool isNull() const;
@@ -82,12 +93,14 @@ public:
 
     // The number, or `otherwise` when this is none. A Boolean counts as 0 or 1.
     double number(double otherwise = 0) const;
+
+    // False for nothing: undefined, null, 0, and a text without a letter.
     bool truth() const;
 
     // The entry of an object or of an array under a name; undefined when there is none.
     const Value& operator[](std::string_view name) const;
 
-    // The items of a list, an AMF3 object vector included; nothing for any other kind.
+    // The items of an array or of a vector of objects; none for any other kind.
     const std::vector<Value>& items() const;
 
 private:
@@ -96,8 +109,11 @@ private:
     template <class T>
     using Shared = std::shared_ptr<const T>;
 
+    template <class T>
+    const T* shared() const; // a null pointer when the value is of another kind
+
     std::variant<Undefined, Null, bool, std::int32_t, double, Shared<std::string>, Date,
-                 Shared<Xml>, Bytes, Shared<Object>, Shared<Array>, Shared<Dictionary>,
-                 Shared<Integers>, Shared<Unsigneds>, Shared<Doubles>>
+                 Shared<Xml>, Bytes, Shared<Object>, Shared<Array>, Shared<Vector>,
+                 Shared<Dictionary>, Shared<Integers>, Shared<Unsigneds>, Shared<Doubles>>
         held;
 };
