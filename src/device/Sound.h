@@ -19,6 +19,9 @@ public:
     explicit Sound(Bytes encoded);
     ~Sound();
 
+    // The bytes that it was made from, for whoever puts it into a file.
+    const Bytes& encoded() const;
+
     std::int64_t frames() const;
     double milliseconds() const;
 
