@@ -1,0 +1,40 @@
+// A SoundCollection holds the effects and the music tracks of one level, or those that all share,
+// in the order in which they came.
+#pragma once
+
+#include "audio/SoundElement.h"
+
+#include <string_view>
+
+class SoundCollection {
+public:
+    using Elements = std::vector<std::shared_ptr<SoundElement>>;
+
+    explicit SoundCollection(Speaker& speaker, std::string name = {});
+
+    const std::string name; // "common" or a level's codename
+
+    SoundElement* addSFX(std::string key, std::shared_ptr<const Sound> sound,
+                         double soundVolume = 1);
+    SoundElement* addMusic(std::string key, std::shared_ptr<const Sound> sound,
+                           double soundVolume = 1, bool syncMusic = true);
+
+    // Null pointers when nothing has that key.
+    SoundElement* getSFX(std::string_view key) const;
+    SoundElement* getMusic(std::string_view key) const;
+    bool hasSFX(std::string_view key) const { return getSFX(key); }
+    bool hasMusic(std::string_view key) const { return getMusic(key); }
+
+    const Elements& sfxSounds() const { return effects; }
+    const Elements& musicSounds() const { return tracks; }
+
+    // The track that the next one to keep step starts in step with.
+    SoundElement* syncMusicTrack = nullptr;
+
+    void clearSFX();
+    void clearMusic();
+
+private:
+    Speaker& speaker;
+    Elements effects, tracks;
+};
