@@ -1,0 +1,107 @@
+#include "tools/packer/Scene.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr double screenWidth = 2272;
+
+// SYMBOL X Y, and then any of: scale S, turn DEGREES, flip, as NAME.
+Prop readProp(const DataNode& line, std::size_t first = 0) {
+    Prop prop;
+    prop.symbol = line.word(first, "a picture");
+    prop.name = prop.symbol.substr(prop.symbol.find_last_of('/') + 1);
+    if (!line.has(first + 1)) return prop;
+    prop.x = line.number(first + 1, "how far from the left it stands");
+    prop.y = line.number(first + 2, "how far from the top it stands");
+    for (std::size_t next = first + 3; line.has(next); ++next) {
+        const std::string& word = line.word(next);
+        if (word == "flip") {
+            prop.flipped = true;
+        } else if (word == "scale") {
+            prop.scale = line.number(++next, "how many times as large");
+        } else if (word == "turn") {
+            prop.rotation = line.number(++next, "degrees");
+        } else if (word == "as") {
+            prop.name = line.word(++next, "a name");
+        } else {
+            line.fail("scale, turn, flip or as");
+        }
+    }
+    return prop;
+}
+
+std::vector<Prop> readProps(const DataNode& parent) {
+    std::vector<Prop> props;
+    for (const DataNode& line : parent.children()) props.push_back(readProp(line));
+    return props;
+}
+
+SceneOption readOption(const DataNode& option, const std::vector<Prop>& slideBackdrop) {
+    SceneOption read;
+    read.backdrop = slideBackdrop;
+    std::vector<Prop> things;
+    for (const DataNode& line : option.children()) {
+        const std::string& word = line.word(0);
+        if (word == "backdrop") {
+            read.backdrop.push_back(readProp(line, 1));
+        } else if (word == "extra") {
+            read.extra.push_back(readProp(line, 1));
+        } else if (word == "state") {
+            read.states.push_back(readProps(line));
+        } else {
+            things.push_back(readProp(line));
+        }
+    }
+    // What stands beside the states belongs to each of them.
+    if (read.states.empty()) read.states.emplace_back();
+    for (auto& state : read.states) state.insert(state.begin(), things.begin(), things.end());
+    return read;
+}
+
+SceneSlide readSlide(const DataNode& slide) {
+    SceneSlide read;
+    read.fixed = slide.has(1) && slide.word(1) == "fixed";
+    std::vector<Prop> backdrop;
+    for (const DataNode& line : slide.children()) {
+        if (line.word(0) == "backdrop") {
+            backdrop.push_back(readProp(line, 1));
+        } else if (line.word(0) == "option") {
+            read.options.push_back(readOption(line, backdrop));
+            if (line.has(1) && line.word(1) == "first")
+                read.firstOption = static_cast<int>(read.options.size());
+        } else {
+            line.fail("backdrop or option");
+        }
+    }
+    if (read.options.empty()) slide.fail("an option below the slide");
+    return read;
+}
+
+} // namespace
+
+Scene Scene::read(const DataNode& file, std::string codename) {
+    Scene scene;
+    scene.codename = std::move(codename);
+    for (const DataNode& line : file.children()) {
+        const std::string& word = line.word(0);
+        if (word == "background") {
+            scene.background.push_back(readProp(line, 1));
+        } else if (word == "state") {
+            scene.initialStates.push_back(readProps(line));
+        } else if (word == "slide") {
+            scene.slides.push_back(readSlide(line));
+        } else if (word == "stage" || word == "clip") {
+            scene.directions.push_back(line);
+        } else {
+            line.fail("background, state, slide, stage or clip");
+        }
+    }
+    if (scene.initialStates.empty()) scene.initialStates.emplace_back();
+    const double width = scene.slides.empty() ? 0 : screenWidth / scene.slides.size();
+    for (std::size_t slot = 0; slot < scene.slides.size(); ++slot) {
+        scene.slides[slot].x = std::round(slot * width);
+        scene.slides[slot].width = std::round((slot + 1) * width) - std::round(slot * width);
+    }
+    return scene;
+}
