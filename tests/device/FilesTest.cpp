@@ -1,0 +1,58 @@
+#include "device/Files.h"
+#include "data/DataError.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <string>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+class Files : public testing::Test {
+protected:
+    void SetUp() override {
+        std::string pattern = (fs::temp_directory_path() / "tovarin-XXXXXX").string();
+        folder = mkdtemp(pattern.data());
+    }
+    void TearDown() override { fs::remove_all(folder); }
+
+    static Bytes bytes(std::string_view text) { return Bytes({text.begin(), text.end()}); }
+    static std::string text(const Bytes& bytes) { return {bytes.begin(), bytes.end()}; }
+    std::size_t filesThere() const {
+        return std::distance(fs::directory_iterator(folder), fs::directory_iterator());
+    }
+
+    fs::path folder;
+};
+
+} // namespace
+
+TEST_F(Files, replacesAFileWhole) {
+    const fs::path file = folder / "state";
+    replaceFile(file, bytes("a long first version"));
+    replaceFile(file, bytes("second"));
+    EXPECT_EQ(text(readFile(file)), "second");
+    replaceFile(file, Bytes());
+    EXPECT_TRUE(readFile(file).empty());
+    EXPECT_EQ(filesThere(), 1u);
+}
+
+TEST_F(Files, aFailedReplacementLeavesNothingBehind) {
+    fs::create_directories(folder / "occupied" / "by others");
+    EXPECT_THROW(replaceFile(folder / "occupied", bytes("new")), DataError);
+    EXPECT_THROW(replaceFile(folder / "missing" / "state", bytes("new")), DataError);
+    EXPECT_EQ(filesThere(), 1u);
+}
+
+TEST_F(Files, namesTheFileThatItCannotRead) {
+    for (const fs::path& path : {folder / "absent", folder}) {
+        try {
+            readFile(path);
+            FAIL() << path;
+        } catch (const DataError& error) {
+            EXPECT_NE(std::string(error.what()).find(path.string()), std::string::npos);
+        }
+    }
+}
