@@ -1,0 +1,64 @@
+// The GameShell is what the level player needs of the application around it. The application fills
+// it in before it makes the level player, and keeps it true as long as that lives.
+#pragma once
+
+#include "core/ProgressRecord.h"
+#include "data/Bytes.h"
+#include "stage/Stage.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+
+class AudioController;
+class EndingStateManager;
+
+// What is to change in the progress record. `level` and `levelIntro` only ever rise, a new mask
+// takes the place of the old one, and what is left out stays. A negative value, for `end` 0, puts
+// the number back to its beginning.
+struct ProgressChange {
+    std::int32_t level = 0;
+    std::int32_t levelIntro = 0;
+    std::int32_t end = -1;
+    std::int32_t extra = 0;
+    std::int32_t extraViewed = 0;
+};
+
+// Unlocks an achievement by its key. The registry holds one of exactly this type under the name
+// "unlockAchievement" as long as the game service can do it.
+using UnlockAchievement = std::function<void(const std::string& key)>;
+
+struct GameShell {
+    Stage& stage;
+    AudioController& audioController;
+    EndingStateManager& endingsManager;
+    const ProgressRecord& stateObject;
+
+    bool android = true; // levels come from an asset pack, and sounds are asked for ahead of time
+    bool tvOS = false;   // the game is played with a remote control
+
+    std::uint32_t numLevels = 0; // the ending levels come after these in the level table
+
+    double baseWidth = 2272, baseHeight = 1280; // the screen in the units of all content
+    double deviceDPI = 0;
+
+    // The content layer, which holds the current screen. Its place and its scale lead from the
+    // content's units to pixels and must be set before the level player is made.
+    NodeRef container;
+
+    NodeRef picture;     // all that the application shows; it has a parent
+    NodeRef darkOverlay; // lent to whichever layer needs the picture darkened
+
+    std::filesystem::path installDirectory;
+
+    // Reads a file of the asset pack that came with the installation, such as
+    // "levels/village.pack"; nothing when the pack has no such file. May be absent.
+    std::function<std::optional<Bytes>(const std::string& path)> readAsset;
+
+    std::function<void(const ProgressChange& change)> saveState;
+
+    // Lets a button grow while it is pressed. May be absent.
+    std::function<void(Clip& button)> initScaleUpButton;
+};
