@@ -21,6 +21,7 @@ struct Move {
     std::string name;
     int from = 1, to = 1;
     bool loops = false;
+    double carries = 0; // how far one round of a walk takes the figure
 };
 
 class Art {
