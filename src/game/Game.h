@@ -7,7 +7,6 @@
 #include <functional>
 #include <vector>
 
-class ClassSpace;
 class Clip;
 
 class Game {
@@ -29,8 +28,4 @@ public:
     // The frame label of a clip that exists in several languages: the first of the player's
     // languages that the clip has a label for, else "en".
     static std::string getLanguageLabel(const Clip& clip);
-
-    // Teaches the cues of clips the wishes above by their names, and `showLanguage CHILD`, which
-    // stops that child of the clip at the frame of its language.
-    static void enterCommands(ClassSpace& classes);
 };

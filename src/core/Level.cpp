@@ -1,0 +1,51 @@
+#include "core/Level.h"
+
+#include <charconv>
+#include <cmath>
+
+namespace {
+
+// A table may also give its numbers as text.
+double numberOf(const Value& value) {
+    const std::string* text = value.text();
+    if (!text) return value.number();
+    double number = 0;
+    const char* const end = text->data() + text->size();
+    return std::from_chars(text->data(), end, number).ptr == end ? number : 0;
+}
+
+// Cuts the fraction off and wraps what 32 bits can't hold.
+std::uint32_t whole(double number) {
+    constexpr double range = 4294967296.0;
+    if (!std::isfinite(number)) return 0;
+    const double rest = std::fmod(std::trunc(number), range);
+    return static_cast<std::uint32_t>(rest < 0 ? rest + range : rest);
+}
+
+bool present(const Value& value) {
+    return !value.isUndefined() && !value.isNull();
+}
+
+} // namespace
+
+Level Level::fromObject(const Value& row) {
+    Level level;
+    if (const std::string* codename = row["codename"].text()) level.codename = *codename;
+    if (const std::string* title = row["title"].text()) level.title = *title;
+    if (present(row["plays"])) level.numPlays = whole(numberOf(row["plays"]));
+    if (present(row["extra"])) level.extra = whole(std::max(0.0, numberOf(row["extra"])));
+    if (present(row["index"]))
+        level.index = static_cast<std::int32_t>(whole(numberOf(row["index"])));
+    return level;
+}
+
+Value Level::toObject() const {
+    return Value::object({{"codename", codename},
+                          {"title", title ? Value(*title) : Value(Value::Null{})},
+                          {"plays", static_cast<double>(numPlays)},
+                          {"extra", static_cast<double>(extra)}});
+}
+
+std::string Level::toString() const {
+    return "[Level -" + codename + "- " + title.value_or("null") + "]";
+}
