@@ -24,7 +24,7 @@ public:
     // While this is false, clips start no sounds; they can still fade and stop them.
     bool audioPlayCommandsEnabled = true;
 
-    // The switches of the player. Sounds go on unheard while theirs is off.
+    // The player's switches. Sounds go on unheard while theirs is off.
     bool sfxOn() const { return effectsOn; }
     bool musicOn() const { return tracksOn; }
     void setSfxOn(bool on);
@@ -122,13 +122,37 @@ public:
 
 private:
     using Elements = SoundCollection::Elements;
+    using Kind = const Elements& (SoundCollection::*)() const;
+    using Act = void (SoundElement::*)();
+
+    SoundCollection* level(const std::string& lvlCodename) const;
+    SoundCollection* adoptedLevel(const std::string& lvlCodename);
+    void drop(const SoundCollection* level);
+
+    std::string levelTrackClass(const SoundCollection& level, const std::string& key) const;
+    SoundElement* addLevelTrack(SoundCollection& level, const std::string& key);
+
+    void turn(double& mainVolume, bool on, Elements sounds);
+    void fade(SoundElement& sound, double volume, double seconds, Act atEnd = nullptr);
+    void playForClip(const std::string& name, bool loop, unsigned numLoops, double volume,
+                     double pan);
+    void fadeForClip(const MusicKey& key, double vol, double fadeTime, bool stopSound);
+
+    std::vector<SoundCollection*> collections(); // the levels' and then the shared one
+    Elements playing(Kind kind);
+    void eachPlaying(Kind kind, Act act);
+    void prepareLoudest(unsigned limit, Act prepare); // and pause the others
 
     const ClassSpace& classes;
     Speaker& speaker;
     Tweens& tweens;
 
     SoundCollection common;
-    SoundCollection* current = nullptr; // the current level's
+
+    // A level that was left stays here until its music has faded out. Entered again meanwhile, it
+    // gets a new collection, and the newest of a name is the one that counts.
+    std::vector<std::unique_ptr<SoundCollection>> levels;
+    SoundCollection* current = nullptr;
 
     bool effectsOn = true, tracksOn = true;
     double sfxMainVolume = 1, musicMainVolume = 1;

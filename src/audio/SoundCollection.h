@@ -11,6 +11,9 @@ public:
     using Elements = std::vector<std::shared_ptr<SoundElement>>;
 
     explicit SoundCollection(Speaker& speaker, std::string name = {});
+    ~SoundCollection();
+    SoundCollection(const SoundCollection&) = delete;
+    SoundCollection& operator=(const SoundCollection&) = delete;
 
     const std::string name; // "common" or a level's codename
 
@@ -30,6 +33,9 @@ public:
 
     // The track that the next one to keep step starts in step with.
     SoundElement* syncMusicTrack = nullptr;
+
+    // The call that ends the collection, once its level has been left.
+    TweenRef ending;
 
     void clearSFX();
     void clearMusic();

@@ -59,10 +59,10 @@ public:
     void prepareFastForwardBuffer() { prepare(Winding::Forward); }
     void reverse() { wind(Winding::Back); }
     void fastForward() { wind(Winding::Forward); }
-    void reverseIfPreparedBuffer() { tape ? reverse() : pause(); }
-    void fastForwardIfPreparedBuffer() { tape ? fastForward() : pause(); }
+    void reverseIfPreparedBuffer() { preparedTape ? reverse() : pause(); }
+    void fastForwardIfPreparedBuffer() { preparedTape ? fastForward() : pause(); }
     void rwffStop();
-    bool rwffing() const { return tapeChannel != nullptr; }
+    bool rwffing() const { return tape != nullptr; }
 
 private:
     void start(double from, unsigned repeats);
@@ -78,6 +78,7 @@ private:
     bool on = false, held = false, endless = false;
     double pausePosition = 0;
 
-    std::shared_ptr<TapeSound> tape;
+    std::shared_ptr<TapeSound> preparedTape; // waits for its start
+    std::shared_ptr<TapeSound> tape;         // is being wound
     std::shared_ptr<SoundChannel> tapeChannel;
 };

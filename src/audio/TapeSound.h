@@ -14,7 +14,7 @@ enum class Winding { Back, Forward };
 
 class TapeSound {
 public:
-    explicit TapeSound(std::shared_ptr<const Sound> sound);
+    explicit TapeSound(std::shared_ptr<const Sound> recording);
 
     // Reads the first frames ahead, so that the start itself is quick.
     void prepare(Winding winding, double position);
