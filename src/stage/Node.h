@@ -41,6 +41,7 @@ public:
     // takes presses while its children don't is hit as a whole.
     bool takesPointer = true;
     bool childrenTakePointer = true;
+    void openToPointer(bool open) { takesPointer = childrenTakePointer = open; }
 
     // Puts a node on top, or at a place counted from the lowest; it leaves its old parent.
     void add(NodeRef node);
