@@ -11,18 +11,18 @@ class Bytes {
 public:
     Bytes() = default;
     explicit Bytes(std::vector<std::uint8_t> content);
+    Bytes(std::shared_ptr<const std::uint8_t> buffer, std::size_t size);
 
-    const std::uint8_t* data() const { return first; }
+    const std::uint8_t* data() const { return first.get(); }
     std::size_t size() const { return count; }
     bool empty() const { return count == 0; }
-    const std::uint8_t* begin() const { return first; }
-    const std::uint8_t* end() const { return first + count; }
+    const std::uint8_t* begin() const { return data(); }
+    const std::uint8_t* end() const { return data() + count; }
 
     // The part that begins at `from`; both ends are held within the bytes.
     Bytes slice(std::size_t from, std::size_t length) const;
 
 private:
-    std::shared_ptr<const std::vector<std::uint8_t>> owner;
-    const std::uint8_t* first = nullptr;
+    std::shared_ptr<const std::uint8_t> first; // keeps the whole buffer
     std::size_t count = 0;
 };
