@@ -1,24 +1,48 @@
-// The Theatre directs the clips of a level. From the cues of all clips it reads when the hero gets
-// to which slot and where his way ends, and from that it moves the figures: nobody draws a frame by
-// hand.
+// The Theatre puts a level on the stage: its slides as the player arranges them, and every clip
+// with its cues. Nobody draws a frame by hand. What the cues sound like is also what they show
+// (Gestures), and the scene's own directions add what can't be heard:
+//
+//     stage                            # in every clip
+//         doorTry    hero reach door, door shake
+//
+//     clip intro                       # in the clips of these keys
+//         portalOut                    # shows nothing of its own here
+//         100        enemy1 at 900, enemy1 looks left
 #pragma once
 
+#include "tools/packer/Arrangement.h"
 #include "tools/packer/Art.h"
 #include "tools/packer/CueSheet.h"
+#include "tools/packer/Gestures.h"
+#include "tools/packer/Performance.h"
 #include "tools/packer/Scene.h"
 
 class Theatre {
 public:
-    Theatre(const Scene& scene, const std::vector<ClipSheet>& clips, Art& art);
+    // `gestures` are those that all levels share. Everything must outlive the theatre.
+    Theatre(const Scene& scene, const DataNode& gestures, Art& art);
 
     // The root of the level's package: background, initial states and slides.
     void addScene(PackageContent& package);
 
-    // The clip, with its cues, under `Anm_<codename>_<key>`.
+    // The clip, with its cues, under the name of its class.
     void addClip(PackageContent& package, const ClipSheet& clip);
 
 private:
+    std::string addOption(PackageContent& package, const SceneSlide& slide, std::size_t number,
+                          const std::string& name);
+    std::string addStates(PackageContent& package, const std::vector<std::vector<Prop>>& states,
+                          const std::string& name);
+    Part part(PackageContent& package, const Prop& prop);
+
+    void castArrangement(Performance& performance, const Arrangement& arrangement);
+    void castProps(Performance& performance, const std::vector<Prop>& props, double x);
+
+    // The lines of the scene's directions that hold for a clip, its own before those for all.
+    std::vector<const DataNode*> linesFor(const ClipSheet& clip) const;
+    void direct(Performance& performance, const ClipSheet& clip) const;
+
     const Scene& scene;
-    const std::vector<ClipSheet>& clips;
+    const DataNode& shared;
     Art& art;
 };

@@ -1,0 +1,45 @@
+#include "tools/packer/Gestures.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace {
+
+bool fits(std::string_view pattern, std::string_view effect) {
+    if (!pattern.ends_with('*')) return pattern == effect;
+    return effect.starts_with(pattern.substr(0, pattern.size() - 1));
+}
+
+} // namespace
+
+double Direction::number(std::size_t index, double otherwise) const {
+    if (index >= words.size()) return otherwise;
+    double value = 0;
+    const char* end = words[index].data() + words[index].size();
+    const auto [stop, error] = std::from_chars(words[index].data(), end, value);
+    if (error != std::errc() || stop != end) fail("a number in place of \"" + words[index] + "\"");
+    return value;
+}
+
+std::vector<Direction> readDirections(const DataNode& line, std::size_t first) {
+    std::vector<Direction> directions;
+    const auto& words = line.tokens();
+    for (auto from = words.begin() + std::min(first, words.size()); from != words.end();) {
+        const auto comma = std::find(from, words.end(), ",");
+        if (comma - from < 2) line.fail("a role and what it does");
+        directions.push_back({from[0], from[1], {from + 2, comma}, &line});
+        from = comma == words.end() ? comma : comma + 1;
+    }
+    return directions;
+}
+
+void Gestures::add(const DataNode& line) {
+    gestures.push_back({line.word(0), readDirections(line, 1)});
+}
+
+const std::vector<Direction>* Gestures::of(std::string_view effect) const {
+    const auto found = std::find_if(gestures.begin(), gestures.end(), [&](const Gesture& gesture) {
+        return fits(gesture.effect, effect);
+    });
+    return found == gestures.end() ? nullptr : &found->directions;
+}

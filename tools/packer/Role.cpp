@@ -1,0 +1,83 @@
+#include "tools/packer/Role.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+Pose poseOf(const Moment& moment, int frame) {
+    return {frame,
+            static_cast<float>(moment.x),
+            static_cast<float>(moment.y),
+            static_cast<float>(moment.scaleX),
+            static_cast<float>(moment.scaleY),
+            static_cast<float>(moment.rotation),
+            static_cast<float>(moment.alpha),
+            moment.shows};
+}
+
+bool alike(const Pose& one, const Pose& other) {
+    const auto near = [](float a, float b, float most) { return std::abs(a - b) <= most; };
+    return near(one.x, other.x, 0.75f) && near(one.y, other.y, 0.75f) &&
+           near(one.scaleX, other.scaleX, 0.01f) && near(one.scaleY, other.scaleY, 0.01f) &&
+           near(one.rotation, other.rotation, 0.5f) && near(one.alpha, other.alpha, 0.02f) &&
+           one.shows == other.shows;
+}
+
+} // namespace
+
+Role::Role(std::string name, std::string symbol, int frames)
+    : name(std::move(name))
+    , symbol(std::move(symbol))
+    , moments(frames) {}
+
+Moment& Role::at(int frame) {
+    return moments[std::clamp(frame, 1, frames()) - 1];
+}
+const Moment& Role::at(int frame) const {
+    return moments[std::clamp(frame, 1, frames()) - 1];
+}
+
+void Role::from(int frame, const std::function<void(Moment&)>& change) {
+    for (frame = std::max(frame, 1); frame <= frames(); ++frame) change(at(frame));
+}
+
+void Role::during(int from, int to, const std::function<void(Moment&, double way)>& change) {
+    for (int frame = std::max(from, 1); frame <= std::min(to, frames()); ++frame)
+        change(at(frame), double(frame - from + 1) / (to - from + 1));
+}
+
+std::vector<Part> Role::parts() const {
+    std::vector<Part> parts;
+    for (int from = 1; from <= frames(); ++from) {
+        if (!at(from).there) continue;
+        int to = from;
+        while (to < frames() && at(to + 1).there) ++to;
+        parts.push_back(part(from, to));
+        from = to;
+    }
+    return parts;
+}
+
+Part Role::part(int from, int to) const {
+    Part part{name, symbol, from, to, {}};
+    for (int key = from; key <= to;) {
+        part.poses.push_back(poseOf(at(key), key));
+        int next = key + 1;
+        while (next < to && runsStraight(key, next + 1)) ++next;
+        key = next;
+    }
+    // A role that rests to the end needs no last pose.
+    while (part.poses.size() > 1 &&
+           alike(part.poses.back(), poseOf(at(part.poses[part.poses.size() - 2].frame), 0)))
+        part.poses.pop_back();
+    return part;
+}
+
+// Whether a steady glide between the two frames shows what lies between them.
+bool Role::runsStraight(int from, int to) const {
+    const Part glide{"", "", from, to, {poseOf(at(from), from), poseOf(at(to), to)}};
+    for (int frame = from + 1; frame < to; ++frame)
+        if (!alike(Timeline::poseAt(glide, frame), poseOf(at(frame), frame))) return false;
+    return true;
+}

@@ -1,0 +1,176 @@
+#include "tools/packer/Theatre.h"
+
+#include "tools/packer/CueList.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double screenHeight = 1280;
+
+Pose poseOf(const Prop& prop) {
+    Pose pose;
+    pose.x = static_cast<float>(prop.x);
+    pose.y = static_cast<float>(prop.y);
+    pose.scaleX = static_cast<float>(prop.flipped ? -prop.scale : prop.scale);
+    pose.scaleY = static_cast<float>(prop.scale);
+    pose.rotation = static_cast<float>(prop.rotation);
+    return pose;
+}
+
+Part still(std::string name, std::string symbol, double x, double y) {
+    Pose pose;
+    pose.x = static_cast<float>(x);
+    pose.y = static_cast<float>(y);
+    pose.shows = 1;
+    return {std::move(name), std::move(symbol), 1, 1, {pose}};
+}
+
+void define(PackageContent& package, const std::string& name, Timeline timeline) {
+    package.definitions.emplace_back(name, std::make_shared<const Timeline>(std::move(timeline)));
+}
+
+} // namespace
+
+Theatre::Theatre(const Scene& scene, const DataNode& gestures, Art& art)
+    : scene(scene)
+    , shared(gestures)
+    , art(art) {}
+
+void Theatre::addScene(PackageContent& package) {
+    const std::string prefix = scene.codename + "/";
+    Timeline root;
+    root.parts.push_back(still("bg", addStates(package, {scene.background}, prefix + "bg"), 0, 0));
+    for (std::size_t slot = 0; slot < scene.slides.size(); ++slot) {
+        const SceneSlide& slide = scene.slides[slot];
+        const std::string number = std::to_string(slot + 1);
+        Timeline timeline;
+        if (slide.fixed) timeline.marks.push_back("fixed");
+        for (std::size_t option = 0; option < slide.options.size(); ++option) {
+            const std::string name = "opt_" + std::to_string(option + 1);
+            const std::string symbol =
+                addOption(package, slide, option, prefix + "slide_" + number + "/" + name);
+            timeline.parts.push_back(still(name, symbol, 0, option * screenHeight));
+        }
+        define(package, prefix + "slide_" + number, std::move(timeline));
+        root.parts.push_back(still("slide_" + number, prefix + "slide_" + number, slide.x,
+                                   -(slide.firstOption - 1) * screenHeight));
+    }
+    root.parts.push_back(still(
+        "initial_state", addStates(package, scene.initialStates, prefix + "initial_state"), 0, 0));
+    define(package, prefix + "scene", std::move(root));
+    package.root = prefix + "scene";
+}
+
+std::string Theatre::addOption(PackageContent& package, const SceneSlide& slide, std::size_t number,
+                               const std::string& name) {
+    const SceneOption& option = slide.options[number];
+    Timeline timeline;
+    for (const Prop& prop : option.backdrop) timeline.parts.push_back(part(package, prop));
+    const std::string elements = addStates(package, option.states, name + "/elements");
+    timeline.parts.push_back(still("elements", elements, 0, 0));
+    if (!option.extra.empty())
+        timeline.parts.push_back(
+            still("extra", addStates(package, {option.extra}, name + "/extra"), 0, 0));
+    const std::string border = "border/" + std::to_string(std::lround(slide.width));
+    art.addTo(package, border);
+    timeline.parts.push_back(still("border", border, 0, 0));
+    define(package, name, std::move(timeline));
+    return name;
+}
+
+// One frame for each state.
+std::string Theatre::addStates(PackageContent& package,
+                               const std::vector<std::vector<Prop>>& states,
+                               const std::string& name) {
+    Timeline timeline;
+    timeline.frames = static_cast<int>(states.size());
+    for (std::size_t state = 0; state < states.size(); ++state)
+        for (const Prop& prop : states[state]) {
+            Part part = this->part(package, prop);
+            part.from = part.to = part.poses[0].frame = static_cast<int>(state + 1);
+            timeline.parts.push_back(std::move(part));
+        }
+    define(package, name, std::move(timeline));
+    return name;
+}
+
+Part Theatre::part(PackageContent& package, const Prop& prop) {
+    art.addTo(package, prop.symbol);
+    Part part{prop.name, prop.symbol, 1, 1, {poseOf(prop)}};
+    if (!art.moves(prop.symbol).empty()) part.poses[0].shows = 1;
+    return part;
+}
+
+void Theatre::addClip(PackageContent& package, const ClipSheet& clip) {
+    Performance performance(art, clip.frames);
+    if (clip.isOutcome()) castArrangement(performance, Arrangement(scene, clip.key));
+    if (clip.key == "intro") castArrangement(performance, Arrangement(scene));
+    direct(performance, clip);
+
+    Timeline timeline{clip.frames, clip.labels, clip.cues, performance.parts(), {}};
+    for (const Part& part : timeline.parts) art.addTo(package, part.symbol);
+    define(package, clip.className(scene.codename), std::move(timeline));
+}
+
+// The things of the chosen options, slot by slot, and whoever waits at the start.
+void Theatre::castArrangement(Performance& performance, const Arrangement& arrangement) {
+    for (std::size_t slot = 0; slot < arrangement.slots.size(); ++slot) {
+        const auto& [slide, option, state] = arrangement.slots[slot];
+        castProps(performance, scene.slides[slide].options[option].states[state],
+                  scene.slides[slot].x);
+    }
+    castProps(performance, scene.initialStates[arrangement.initialState], 0);
+}
+
+void Theatre::castProps(Performance& performance, const std::vector<Prop>& props, double x) {
+    for (const Prop& prop : props) {
+        const Pose pose = poseOf(prop);
+        Moment moment;
+        moment.there = true;
+        moment.x = x + pose.x;
+        moment.y = pose.y;
+        moment.scaleX = pose.scaleX;
+        moment.scaleY = pose.scaleY;
+        moment.rotation = pose.rotation;
+        performance.cast(prop.name, prop.symbol, moment);
+    }
+}
+
+std::vector<const DataNode*> Theatre::linesFor(const ClipSheet& clip) const {
+    std::vector<const DataNode*> lines;
+    for (const std::string kind : {"clip", "stage"})
+        for (const DataNode& node : scene.directions) {
+            const auto& words = node.tokens();
+            const bool meant = kind == "stage" ||
+                               std::any_of(words.begin() + 1, words.end(),
+                                           [&](const auto& word) { return fits(word, clip.key); });
+            if (node.word(0) != kind || !meant) continue;
+            for (const DataNode& line : node.children()) lines.push_back(&line);
+        }
+    return lines;
+}
+
+void Theatre::direct(Performance& performance, const ClipSheet& clip) const {
+    Gestures gestures;
+    std::multimap<int, Direction> script;
+    for (const DataNode* line : linesFor(clip)) {
+        if (!line->isNumber(0)) {
+            gestures.add(*line);
+            continue;
+        }
+        for (Direction& direction : readDirections(*line, 1))
+            script.emplace(static_cast<int>(line->number(0)), std::move(direction));
+    }
+    for (const DataNode& line : shared.children()) gestures.add(line);
+
+    // What is said of a frame comes before what can be heard in it.
+    for (const Cue& cue : clip.cues)
+        for (const Command& command : cue.commands) {
+            if (command.name != "playFX" && command.name != "playFXLoop") continue;
+            const std::string& effect = *command.arguments.at(0).text();
+            if (const auto* directions = gestures.of(effect))
+                for (const Direction& direction : *directions) script.emplace(cue.frame, direction);
+        }
+    for (const auto& [frame, direction] : script) performance.perform(frame, direction);
+}
