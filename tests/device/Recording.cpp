@@ -1,0 +1,46 @@
+#include "Recording.h"
+
+#include <sndfile.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+
+namespace {
+
+struct Growing {
+    std::vector<std::uint8_t> bytes;
+
+    static sf_count_t size(void* self) {
+        return static_cast<sf_count_t>(static_cast<Growing*>(self)->bytes.size());
+    }
+    static sf_count_t seek(sf_count_t, int, void* self) { return size(self); }
+    static sf_count_t write(const void* from, sf_count_t count, void* self) {
+        const auto* first = static_cast<const std::uint8_t*>(from);
+        auto& bytes = static_cast<Growing*>(self)->bytes;
+        bytes.insert(bytes.end(), first, first + count);
+        return count;
+    }
+};
+
+} // namespace
+
+Bytes encode(const std::vector<SoundFrame>& frames, int channels, int rate) {
+    Growing file;
+    SF_VIRTUAL_IO io{Growing::size, Growing::seek, nullptr, Growing::write, Growing::size};
+    SF_INFO info{0, rate, channels, SF_FORMAT_OGG | SF_FORMAT_VORBIS, 0, 0};
+    SNDFILE* const out = sf_open_virtual(&io, SFM_WRITE, &info, &file);
+    for (const SoundFrame& frame : frames) sf_writef_float(out, &frame.left, 1);
+    sf_close(out);
+    return Bytes(std::move(file.bytes));
+}
+
+std::vector<SoundFrame> wanderingTone(double seconds) {
+    std::vector<SoundFrame> frames(static_cast<std::size_t>(seconds * soundFramesPerSecond));
+    for (std::size_t i = 0; i < frames.size(); ++i) {
+        const double turn = 0.03 * i + 40 * std::sin(i * 0.0002);
+        frames[i] = {static_cast<float>(0.5 * std::sin(turn)),
+                     static_cast<float>(0.3 * std::cos(1.7 * turn))};
+    }
+    return frames;
+}
