@@ -1,8 +1,9 @@
-#include "tools/packer/Theatre.h"
+#include "tools/packer/theatre/Theatre.h"
 
 #include "tools/packer/CueList.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -103,27 +104,26 @@ Part Theatre::part(PackageContent& package, const Prop& prop) {
 }
 
 void Theatre::addClip(PackageContent& package, const ClipSheet& clip) {
-    Performance performance(art, clip.frames);
-    if (clip.isOutcome()) castArrangement(performance, Arrangement(scene, clip.key));
-    if (clip.key == "intro") castArrangement(performance, Arrangement(scene));
-    direct(performance, clip);
+    Act act(art, clip.frames);
+    if (clip.isOutcome()) castArrangement(act, Arrangement(scene, clip.key));
+    if (clip.key == "intro") castArrangement(act, Arrangement(scene));
+    direct(act, clip);
 
-    Timeline timeline{clip.frames, clip.labels, clip.cues, performance.parts(), {}};
+    Timeline timeline{clip.frames, clip.labels, clip.cues, act.parts(), {}};
     for (const Part& part : timeline.parts) art.addTo(package, part.symbol);
     define(package, clip.className(scene.codename), std::move(timeline));
 }
 
 // The things of the chosen options, slot by slot, and whoever waits at the start.
-void Theatre::castArrangement(Performance& performance, const Arrangement& arrangement) {
+void Theatre::castArrangement(Act& act, const Arrangement& arrangement) {
     for (std::size_t slot = 0; slot < arrangement.slots.size(); ++slot) {
         const auto& [slide, option, state] = arrangement.slots[slot];
-        castProps(performance, scene.slides[slide].options[option].states[state],
-                  scene.slides[slot].x);
+        castProps(act, scene.slides[slide].options[option].states[state], scene.slides[slot].x);
     }
-    castProps(performance, scene.initialStates[arrangement.initialState], 0);
+    castProps(act, scene.initialStates[arrangement.initialState], 0);
 }
 
-void Theatre::castProps(Performance& performance, const std::vector<Prop>& props, double x) {
+void Theatre::castProps(Act& act, const std::vector<Prop>& props, double x) {
     for (const Prop& prop : props) {
         const Pose pose = poseOf(prop);
         Moment moment;
@@ -133,7 +133,7 @@ void Theatre::castProps(Performance& performance, const std::vector<Prop>& props
         moment.scaleX = pose.scaleX;
         moment.scaleY = pose.scaleY;
         moment.rotation = pose.rotation;
-        performance.cast(prop.name, prop.symbol, moment);
+        act.cast(prop.name, prop.symbol, moment);
     }
 }
 
@@ -151,7 +151,7 @@ std::vector<const DataNode*> Theatre::linesFor(const ClipSheet& clip) const {
     return lines;
 }
 
-void Theatre::direct(Performance& performance, const ClipSheet& clip) const {
+void Theatre::direct(Act& act, const ClipSheet& clip) const {
     Gestures gestures;
     std::multimap<int, Direction> script;
     for (const DataNode* line : linesFor(clip)) {
@@ -171,6 +171,8 @@ void Theatre::direct(Performance& performance, const ClipSheet& clip) const {
             const std::string& effect = *command.arguments.at(0).text();
             if (const auto* directions = gestures.of(effect))
                 for (const Direction& direction : *directions) script.emplace(cue.frame, direction);
+            else
+                act.stir(cue.frame, effect);
         }
-    for (const auto& [frame, direction] : script) performance.perform(frame, direction);
+    for (const auto& [frame, direction] : script) act.perform(frame, direction);
 }

@@ -1,4 +1,4 @@
-#include "tools/packer/Role.h"
+#include "tools/packer/theatre/Role.h"
 
 #include <algorithm>
 #include <cmath>
@@ -26,9 +26,10 @@ bool alike(const Pose& one, const Pose& other) {
 
 } // namespace
 
-Role::Role(std::string name, std::string symbol, int frames)
+Role::Role(std::string name, std::string symbol, int layer, int frames)
     : name(std::move(name))
     , symbol(std::move(symbol))
+    , layer(layer)
     , moments(frames) {}
 
 Moment& Role::at(int frame) {

@@ -1,4 +1,4 @@
-#include "tools/packer/Arrangement.h"
+#include "tools/packer/theatre/Arrangement.h"
 
 #include "data/DataError.h"
 

@@ -10,12 +10,12 @@
 //         100        enemy1 at 900, enemy1 looks left
 #pragma once
 
-#include "tools/packer/Arrangement.h"
 #include "tools/packer/Art.h"
 #include "tools/packer/CueSheet.h"
-#include "tools/packer/Gestures.h"
-#include "tools/packer/Performance.h"
 #include "tools/packer/Scene.h"
+#include "tools/packer/theatre/Act.h"
+#include "tools/packer/theatre/Arrangement.h"
+#include "tools/packer/theatre/Gestures.h"
 
 class Theatre {
 public:
@@ -35,12 +35,12 @@ private:
                           const std::string& name);
     Part part(PackageContent& package, const Prop& prop);
 
-    void castArrangement(Performance& performance, const Arrangement& arrangement);
-    void castProps(Performance& performance, const std::vector<Prop>& props, double x);
+    void castArrangement(Act& act, const Arrangement& arrangement);
+    void castProps(Act& act, const std::vector<Prop>& props, double x);
 
     // The lines of the scene's directions that hold for a clip, its own before those for all.
     std::vector<const DataNode*> linesFor(const ClipSheet& clip) const;
-    void direct(Performance& performance, const ClipSheet& clip) const;
+    void direct(Act& act, const ClipSheet& clip) const;
 
     const Scene& scene;
     const DataNode& shared;

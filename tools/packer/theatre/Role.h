@@ -24,7 +24,7 @@ public:
 
     const std::string name;
     const std::string symbol;
-    const int layer; // the higher ones stand in front
+    int layer; // the higher ones stand in front
 
     int frames() const { return static_cast<int>(moments.size()); }
 

@@ -1,4 +1,4 @@
-#include "tools/packer/Gestures.h"
+#include "tools/packer/theatre/Gestures.h"
 
 #include <algorithm>
 #include <charconv>

@@ -1,0 +1,111 @@
+// An Act is one clip while it is directed: who is on the stage, and what they do from frame to
+// frame.
+//
+// The verbs of stage directions:
+//
+//     at PLACE [Y]                  stands there from now on
+//     to PLACE [Y] [in FRAMES]      goes there
+//     reach PLACE [Y]               has gone there by now, in the steps that could be heard
+//     step                          can be heard walking
+//     by ROLE [MARK] [DX DY]        stays at another role's side, or in its hand, from now on
+//     alone                         and no longer
+//     looks left | right
+//     says FACE                     in a bubble
+//     appear, vanish [in FRAMES]
+//     enter, leave [PLACE [Y]]      through a portal
+//     flies PLACE [Y] [in FRAMES]   in an arc
+//     drop [Y], hop [HEIGHT], topple [DEGREES], spin [ROUNDS], grow SIZE, shake
+//     becomes SYMBOL
+//     behind                        stands behind everybody, as a new backdrop does
+//     any move of the figure, such as jump or take
+//
+// A PLACE is a number of units from the left or the name of a role, with an offset as in "door-80".
+#pragma once
+
+#include "tools/packer/Art.h"
+#include "tools/packer/theatre/Gestures.h"
+#include "tools/packer/theatre/Role.h"
+
+#include <deque>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Act {
+public:
+    Act(Art& art, int frames);
+
+    // Puts a role on the stage, where it stays from the first frame on. Things stand behind
+    // figures, and among each other the later ones in front.
+    Role& cast(std::string name, std::string symbol, const Moment& moment);
+
+    void perform(int frame, const Direction& direction);
+
+    // An effect that no gesture explains moves the thing that it is named after, as "axeOut" does
+    // an "axe".
+    void stir(int frame, std::string_view effect);
+
+    // Everything on the stage, the lowest part first.
+    std::vector<Part> parts();
+
+private:
+    // One role keeps to another, or to a mark on it.
+    struct Bond {
+        Role* follower;
+        Role* leader;
+        std::string mark;
+        double dx, dy;
+        int from, to;
+    };
+
+    // Where a direction sends a role, and in how many frames if it says so.
+    struct Target {
+        double x, y;
+        int frames;
+    };
+
+    using Verb = void (Act::*)(Role&, int frame, const Direction&);
+    static const std::map<std::string, Verb, std::less<>> verbs;
+
+    Role* find(std::string_view name);
+    Role& actor(const Direction& direction);
+    Target target(const Role& role, int frame, const Direction& direction);
+    double place(const std::string& word, int frame, const Direction& direction);
+    const Move* move(const Role& role, std::string_view name) const;
+
+    void rest(Role& role, int frame);
+    void play(Role& role, int frame, const Move& move);
+    void walk(Role& role, const std::vector<int>& when, const Target& target);
+    void openPortal(const Moment& place, int from, int to);
+    void keep(const Bond& bond);
+
+    void at(Role&, int, const Direction&);
+    void to(Role&, int, const Direction&);
+    void reach(Role&, int, const Direction&);
+    void step(Role&, int, const Direction&);
+    void by(Role&, int, const Direction&);
+    void alone(Role&, int, const Direction&);
+    void looks(Role&, int, const Direction&);
+    void says(Role&, int, const Direction&);
+    void appear(Role&, int, const Direction&);
+    void vanish(Role&, int, const Direction&);
+    void enter(Role&, int, const Direction&);
+    void leave(Role&, int, const Direction&);
+    void flies(Role&, int, const Direction&);
+    void drop(Role&, int, const Direction&);
+    void hop(Role&, int, const Direction&);
+    void topple(Role&, int, const Direction&);
+    void spin(Role&, int, const Direction&);
+    void grow(Role&, int, const Direction&);
+    void shake(Role&, int, const Direction&);
+    void becomes(Role&, int, const Direction&);
+    void behind(Role&, int, const Direction&);
+
+    Art& art;
+    const int frames;
+    std::deque<Role> roles;
+    std::map<const Role*, std::vector<int>> steps; // when each could be heard walking
+    std::map<const Role*, int> settled;            // since when each stands where it stands
+    std::vector<Bond> bonds;
+};
