@@ -1,0 +1,214 @@
+#include "data/DataError.h"
+#include "tools/packer/CueCommands.h"
+#include "tools/packer/CueSheet.h"
+#include "tools/packer/Scene.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+namespace {
+
+// Slides that have so many options each, with so many states.
+Scene sceneOf(std::vector<int> options, int states = 1, bool fixed = true) {
+    Scene scene;
+    scene.codename = "meadow";
+    scene.initialStates.resize(states);
+    for (const int count : options) {
+        SceneSlide slide;
+        slide.fixed = fixed;
+        slide.options.resize(count);
+        for (SceneOption& option : slide.options) option.states.resize(states);
+        scene.slides.push_back(slide);
+    }
+    return scene;
+}
+
+std::map<std::string, std::string> written(const std::string& text, const Scene& scene) {
+    std::map<std::string, std::string> clips;
+    for (const ClipSheet& clip : readCues(DataNode::read(text, "cues"), scene))
+        clips[clip.key] = print(clip.cues);
+    return clips;
+}
+
+using Clips = std::map<std::string, std::string>;
+
+} // namespace
+
+TEST(Cues, RunCommandsInTheirOrder) {
+    EXPECT_EQ(written(R"(
+clip intro
+	1   fadeOutAndStopMusic calm, fadeInMusic danger 0.5, playMusic 1 0.5 0
+	7   birds, heroVHit 0.75, 180 0.5 -1     # an effect may have a number for its name
+	90  stop, goOn 2
+)",
+                      sceneOf({})),
+              Clips({{"intro", "1 fadeOutAndStopMusic(\"calm\"); fadeInMusic(\"danger\", 0.5); "
+                               "playMusic(1, 0.5, 0) | "
+                               "7 playFX(\"birds\"); playFX(\"heroVHit\", 0.75); "
+                               "playFX(\"180\", 0.5, -1) | "
+                               "90 stop(); goOn(2)"}}));
+}
+
+TEST(Cues, TakeOverRunsAndOtherClips) {
+    EXPECT_EQ(written(R"(
+run way
+	7   step
+	15  step2
+
+clip 11
+	way
+	15  door
+	30  stop
+
+clip 12
+	11 1-15        # begins like clip 11
+	way 10- +20    # and then a part of the way again
+	40  stop
+
+clip intro
+	1   portal
+	11 +100
+)",
+                      sceneOf({2})),
+              Clips({{"11", "7 playFX(\"step\") | 15 playFX(\"step2\"); playFX(\"door\") | "
+                            "30 stop()"},
+                     {"12", "7 playFX(\"step\") | 15 playFX(\"step2\"); playFX(\"door\") | "
+                            "35 playFX(\"step2\") | 40 stop()"},
+                     {"intro", "1 playFX(\"portal\") | 107 playFX(\"step\") | "
+                               "115 playFX(\"step2\"); playFX(\"door\") | 130 stop()"}}));
+}
+
+TEST(Cues, PatternsSpeakForWhatCanBeArranged) {
+    const std::string text = R"(
+clip 1?_*
+	9   stop
+clip 12_2? except 12_23
+	8   stop
+clip 12_21 21_*
+	7   stop
+)";
+    EXPECT_EQ(written(text, sceneOf({2, 3}, 1, false)), Clips({{"11_21", "9 stop()"},
+                                                               {"11_22", "9 stop()"},
+                                                               {"11_23", "9 stop()"},
+                                                               {"12_21", "7 stop()"},
+                                                               {"12_22", "8 stop()"},
+                                                               {"12_23", "9 stop()"},
+                                                               {"21_11", "7 stop()"},
+                                                               {"21_12", "7 stop()"}}));
+}
+
+TEST(Cues, AlsoAddsBeforeOrAfter) {
+    EXPECT_EQ(
+        written(R"(
+also *_22
+	5   pin
+	15  pin
+clip *
+	5   net
+	10  stop
+also 11_*
+	5   loop
+clip intro
+	11_22 +20
+)",
+                sceneOf({2, 2})),
+        Clips({{"11_21", "5 playFX(\"net\"); playFX(\"loop\") | 10 stop()"},
+               {"11_22", "5 playFX(\"pin\"); playFX(\"net\"); playFX(\"loop\") | 10 stop()"},
+               {"12_21", "5 playFX(\"net\") | 10 stop()"},
+               {"12_22", "5 playFX(\"pin\"); playFX(\"net\") | 10 stop()"},
+               {"intro", "25 playFX(\"pin\"); playFX(\"net\"); playFX(\"loop\") | 30 stop()"}}));
+}
+
+// Options change their states from play to play, and only the arrangements that follow get a clip.
+TEST(Cues, FollowThePlaysOfALevel) {
+    EXPECT_EQ(written(R"(
+keys full
+clip 1_*
+	5   stop
+clip 1_121
+	6   stop, setSlideOptionState * 1 2, setSlideOptionState 1 2 3, goOn 2
+clip 2_*
+	7   stop, goOn
+)",
+                      sceneOf({2}, 3)),
+              Clips({{"1_111", "5 stop()"},
+                     {"1_121", "6 stop(); setSlideOptionState(1, 1, 2); "
+                               "setSlideOptionState(1, 2, 3); goOn(2)"},
+                     {"2_112", "7 stop(); goOn()"},
+                     {"2_123", "7 stop(); goOn()"}}));
+}
+
+TEST(Cues, SlidesHaveSounds) {
+    EXPECT_EQ(written(R"(
+sounds ball square
+clip *
+	1   slot1, slot2
+	9   stopFX slot2
+	20  stop
+)",
+                      sceneOf({1, 1}, 1, false)),
+              Clips({{"11_21", "1 playFX(\"ball\"); playFX(\"square\") | 9 stopFX(\"square\") | "
+                               "20 stop()"},
+                     {"21_11", "1 playFX(\"square\"); playFX(\"ball\") | 9 stopFX(\"ball\") | "
+                               "20 stop()"}}));
+}
+
+TEST(Cues, HoldFramesLabelsAndChildren) {
+    const auto clips = readCues(DataNode::read(R"(
+also *_22
+	child extra
+clip *
+	40  extra, stop
+	child extra_fx 10-
+	label rewind 12
+clip Tut_meadow_1
+	frames 60
+)",
+                                               "cues"),
+                                sceneOf({1, 2}));
+    ASSERT_EQ(clips.size(), 3);
+    const ClipSheet& withExtra = clips[1];
+    EXPECT_EQ(withExtra.className("meadow"), "Anm_meadow_11_22");
+    EXPECT_EQ(withExtra.frames, 40);
+    EXPECT_EQ(withExtra.labels.at(0).frame, 12);
+    ASSERT_EQ(withExtra.children.size(), 2);
+    EXPECT_EQ(withExtra.children[0].to, 40);
+    EXPECT_EQ(withExtra.children[1].from, 10);
+    EXPECT_EQ(clips[0].children.size(), 1);
+    EXPECT_EQ(clips[2].className("meadow"), "Tut_meadow_1");
+    EXPECT_EQ(clips[2].frames, 60);
+}
+
+TEST(Cues, ErrorsNameTheLineAndWhatWasExpected) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"clip 11\n\t9 stop\nclap 12\n", "cues:3: expected run, clip or also"},
+        {"clip 11\n\t0 birds\n\t9 stop\n", "cues:2: expected a frame, counted from 1"},
+        {"clip 11\n\t7.5 birds\n\t9 stop\n", "cues:2: expected a frame, counted from 1"},
+        {"clip 11\n\t7 birds\n\t7 stop\n", "cues:3: expected a frame after 7"},
+        {"clip 11\n\t7 birds loud\n\t9 stop\n", "cues:2: expected playFX effect [volume] [pan]"},
+        {"clip 11\n\t9 stop, goOn 1 2\n", "cues:2: expected goOn [state]"},
+        {"clip 11\n\t9 stop,\n", "cues:2: expected a command"},
+        {"clip 11\n\t9 fadeMusic calm\n", "cues:2: expected fadeMusic track volume [seconds]"},
+        {"clip 11\n\t9 birds\n", "cues:1: expected a stop in the last frame of 11"},
+        {"clip 11\n\t9 goOn, stop\n", "cues:2: expected stop before goOn"},
+        {"clip 11\n\t9 stop\n\t12 birds\n", "cues:3: expected nothing after the stop in frame 9"},
+        {"clip 11\n\tway +3\n\t9 stop\n",
+         "cues:2: expected a frame, or the name of a run or of an arrangement's clip"},
+        {"run way\n\tway\nclip 11\n\tway\n\t9 stop\n",
+         "cues:2: expected lists that don't take over each other in a circle"},
+        {"clip 11\n\t9 stop, setSlideOptionState 1 1 2\n",
+         "cues:2: expected a state that option 1 of slide 1 has"},
+        {"clip 1*\n\t9 stop\nclip ?2\n\t9 stop\n",
+         "cues:3: expected a pattern that doesn't fit 12 just as another does"},
+        {"clip *\n\t9 stop\nalso 2*\n\t3 birds\n", "cues:3: expected a clip that 2* fits"},
+    };
+    for (const auto& [text, error] : cases) {
+        try {
+            written(text, sceneOf({2}));
+            ADD_FAILURE() << "no error in\n" << text;
+        } catch (const DataError& thrown) {
+            EXPECT_STREQ(thrown.what(), error) << text;
+        }
+    }
+}

@@ -1,0 +1,132 @@
+#include "tools/packer/CueList.h"
+
+#include "tools/packer/CueCommands.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fnmatch.h>
+
+namespace {
+
+int readFrame(const DataNode& line, std::size_t index) {
+    constexpr const char* expected = "a frame, counted from 1";
+    const double frame = line.number(index, expected);
+    if (frame < 1 || frame >= lastFrame || frame != std::floor(frame)) line.fail(expected);
+    return static_cast<int>(frame);
+}
+
+// "+43" and "-7" move frames, "7-90" and "7-" choose some.
+bool isShift(std::string_view word) {
+    return word.starts_with('+') || word.starts_with('-');
+}
+
+bool isStretch(std::string_view word) {
+    return !isShift(word) && word.find('-') != word.npos &&
+           word.find_first_not_of("0123456789-") == word.npos;
+}
+
+Stretch readStretch(const DataNode& line, std::size_t index) {
+    const std::string& word = line.word(index);
+    const std::size_t dash = word.find('-');
+    if (!isStretch(word)) line.fail("frames such as 7-90 or 7-");
+    Stretch stretch{std::stoi(word)};
+    if (dash + 1 < word.size()) stretch.to = std::stoi(word.substr(dash + 1));
+    if (stretch.from < 1 || stretch.to < stretch.from) line.fail("frames in their order");
+    return stretch;
+}
+
+// A line takes over another list when nothing but a stretch and a shift follows the first word.
+bool takesOver(const DataNode& line) {
+    return std::all_of(line.tokens().begin() + 1, line.tokens().end(),
+                       [](const std::string& word) { return isShift(word) || isStretch(word); });
+}
+
+CueLine readLine(const DataNode& line) {
+    CueLine read{&line};
+    if (!takesOver(line)) {
+        read.frame = readFrame(line, 0);
+        read.commands = readCommands(line);
+        return read;
+    }
+    read.other = line.word(0);
+    for (std::size_t next = 1; line.has(next); ++next) {
+        if (isShift(line.word(next)))
+            read.shift = static_cast<int>(line.number(next, "a number of frames, such as +43"));
+        else
+            read.stretch = readStretch(line, next);
+    }
+    return read;
+}
+
+CueList::Kind readKind(const DataNode& paragraph) {
+    const std::string& word = paragraph.word(0);
+    if (word == "run") return CueList::Kind::Run;
+    if (word == "clip") return CueList::Kind::Clip;
+    if (word == "also") return CueList::Kind::Also;
+    paragraph.fail("run, clip or also");
+}
+
+// How many characters of a key the pattern leaves no choice about.
+std::size_t spelledOut(std::string_view pattern) {
+    bool free = false;
+    std::size_t count = 0;
+    for (const char letter : pattern) {
+        if (letter == '[') free = true;
+        if (!free && letter != '*' && letter != '?') ++count;
+        if (letter == ']') free = false;
+    }
+    return count;
+}
+
+} // namespace
+
+bool isKey(std::string_view word) {
+    return !word.empty() && std::string_view("0123456789*?[").find(word.front()) != word.npos;
+}
+
+bool isPattern(std::string_view word) {
+    return word.find_first_of("*?[") != word.npos;
+}
+
+bool fits(const std::string& word, const std::string& key) {
+    if (isKey(word) != isKey(key)) return false;
+    return word == key || fnmatch(word.c_str(), key.c_str(), 0) == 0;
+}
+
+CueList::CueList(const DataNode& paragraph)
+    : source(&paragraph)
+    , kind(readKind(paragraph)) {
+    const auto& words = paragraph.tokens();
+    const auto except = std::find(words.begin() + 1, words.end(), "except");
+    keys.assign(words.begin() + 1, except);
+    if (except != words.end()) exceptions.assign(except + 1, words.end());
+    if (keys.empty()) paragraph.fail("a name");
+
+    int frame = 0;
+    for (const DataNode& line : paragraph.children()) {
+        if (!line.children().empty()) line.children().front().fail("no deeper line");
+        if (line.word(0) == "frames") {
+            frames = readFrame(line, 1);
+        } else if (line.word(0) == "label") {
+            labels.push_back({line.word(1, "the label's name"), readFrame(line, 2)});
+        } else if (line.word(0) == "child") {
+            const Stretch stretch = line.has(2) ? readStretch(line, 2) : Stretch{};
+            children.push_back({line.word(1, "the child's name"), stretch.from, stretch.to});
+        } else {
+            lines.push_back(readLine(line));
+            if (lines.back().frame == 0) continue;
+            if (lines.back().frame <= frame) line.fail("a frame after " + std::to_string(frame));
+            frame = lines.back().frame;
+        }
+    }
+}
+
+std::size_t CueList::fit(const std::string& key) const {
+    const auto meant = [&](const std::string& word) { return fits(word, key); };
+    if (std::ranges::any_of(exceptions, meant)) return 0;
+    std::size_t best = 0;
+    for (const std::string& word : keys)
+        if (meant(word))
+            best = std::max(best, isPattern(word) ? 1 + spelledOut(word) : 2 + word.size());
+    return best;
+}

@@ -1,0 +1,50 @@
+#include "tools/packer/LevelTable.h"
+
+#include "data/Amf3.h"
+#include "data/Zlib.h"
+
+#include <cmath>
+#include <set>
+
+namespace {
+
+// CODENAME TITLE, and then perhaps plays NUMBER and extra NUMBER.
+Level readLevel(const DataNode& line) {
+    Level level;
+    level.codename = line.word(0);
+    level.title = line.word(1, "the level's title");
+    for (std::size_t word = 2; line.has(word); word += 2) {
+        const double number = line.number(word + 1, "a number from 1 on");
+        if (number < 1 || number > 32 || number != std::floor(number))
+            line.fail("a number from 1 on");
+        if (line.word(word) == "plays")
+            level.numPlays = static_cast<std::uint32_t>(number);
+        else if (line.word(word) == "extra")
+            level.extra = static_cast<std::uint32_t>(number);
+        else
+            line.fail("plays or extra");
+    }
+    return level;
+}
+
+} // namespace
+
+std::vector<Level> readLevelTable(const DataNode& file) {
+    std::vector<Level> levels;
+    std::set<std::string> codenames;
+    std::set<std::uint32_t> extras;
+    for (const DataNode& line : file.children()) {
+        const Level level = readLevel(line);
+        if (!codenames.insert(level.codename).second) line.fail("each level once");
+        if (level.extra > 0 && !extras.insert(level.extra).second)
+            line.fail("an extra that no other level hides");
+        levels.push_back(level);
+    }
+    return levels;
+}
+
+Bytes writeLevelTable(const std::vector<Level>& levels) {
+    std::vector<Value> rows;
+    for (const Level& level : levels) rows.push_back(level.toObject());
+    return compress(writeAmf3(Value::vector(std::move(rows))));
+}
