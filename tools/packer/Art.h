@@ -5,10 +5,20 @@
 // library's package, which is loaded before any level; a level's own, under levels/<codename>/art,
 // come with the level and are named "<codename>/<name>". Any subject of the picture set can also be
 // used as it is, as "emoji/<subject>", and comes with the package that uses it.
+//
+// A recipe file has one recipe after another:
+//
+//     colour NAME SIX-DIGITS        a colour by name, for all files
+//     picture NAME ...              one texture; what can be drawn, art/Sketch.h tells
+//     clip NAME FRAMES              symbols that stand and move together, see art/ClipRecipe.h
+//     panel NAME                    a clip for any width, used as "border/568" for 568 units or
+//                                   as "meadow/4" for a quarter of the stage
+//     figure NAME                   a paper puppet, see art/Puppet.h
 #pragma once
 
 #include "stage/Geometry.h"
 #include "stage/Package.h"
+#include "stage/Timeline.h"
 
 #include <filesystem>
 #include <memory>
@@ -21,7 +31,7 @@ struct Move {
     std::string name;
     int from = 1, to = 1;
     bool loops = false;
-    double carries = 0; // how far one round of a walk takes the figure
+    double carries = 0; // how far the figure gets while the move plays once
 };
 
 class Art {
@@ -32,18 +42,28 @@ public:
 
     bool has(std::string_view symbol) const;
 
-    // What the symbol covers, around its own origin. A thing's origin is where it touches the
-    // ground, in its middle.
-    Rect bounds(std::string_view symbol);
+    // The symbols of one of the recipe files, in its order; panels, which need a width, left out.
+    std::vector<std::string> symbols(const std::filesystem::path& recipes) const;
 
-    // The moves of a figure; none for a plain picture.
+    // What the symbol covers in a frame, around its own origin. A thing's origin is where it
+    // touches the ground, in its middle.
+    Rect bounds(std::string_view symbol, int frame = 1);
+
+    // The moves of a figure or a thing; none for a plain picture.
     const std::vector<Move>& moves(std::string_view symbol) const;
 
     // A place that the recipe marks, such as "stand", "climb" or "hand"; the origin without one.
     Point mark(std::string_view symbol, std::string_view mark) const;
 
-    // Puts the symbol, and all that it is made of, into a package that does not have it yet.
+    // The same on a figure that moves: where the mark is in a frame and how it is turned.
+    Pose mark(std::string_view symbol, std::string_view mark, int frame) const;
+
+    // Puts the symbol, and all that it is made of, into a package that does not have it yet. Shared
+    // symbols are left out: they are there when the package is loaded.
     void addTo(PackageContent& package, std::string_view symbol);
+
+    // The same with the shared symbols, for their own package and for those loaded before it.
+    void addWhole(PackageContent& package, std::string_view symbol);
 
 private:
     struct Studio;

@@ -1,0 +1,111 @@
+#include "tools/packer/art/ClipRecipe.h"
+
+#include "tools/packer/art/Phrase.h"
+
+#include <algorithm>
+
+namespace {
+
+// Reads one word or option of a pose; false when the next word is none.
+bool readPose(Phrase& phrase, Pose& pose,
+              const std::function<int(const std::string& label)>& frame) {
+    if (phrase.take("scale")) {
+        const double scale = phrase.number("how many times as large");
+        pose.scaleX = scale;
+        pose.scaleY = phrase.numberOr(scale);
+    } else if (phrase.take("turn")) {
+        pose.rotation = phrase.number("degrees");
+    } else if (phrase.take("flip")) {
+        pose.scaleX = -pose.scaleX;
+    } else if (phrase.take("alpha")) {
+        pose.alpha = phrase.number("how opaque, from 0 to 1");
+    } else if (phrase.take("show")) {
+        pose.shows = phrase.atNumber() ? phrase.number("") : frame(phrase.word("a label"));
+    } else if (phrase.take("soft")) {
+        pose.glide = Glide::Soft;
+    } else if (phrase.take("speeding")) {
+        pose.glide = Glide::Speeding;
+    } else if (phrase.take("slowing")) {
+        pose.glide = Glide::Slowing;
+    } else if (phrase.take("jump")) {
+        pose.glide = Glide::Jump;
+    } else {
+        return false;
+    }
+    return true;
+}
+
+void readPlace(Phrase& phrase, Pose& pose) {
+    if (!phrase.atNumber()) return;
+    pose.x = phrase.number("how far to the right");
+    pose.y = phrase.number("how far down");
+}
+
+} // namespace
+
+ClipRecipe::ClipRecipe(const DataNode& recipe, double panel, const Sources& sources) {
+    if (recipe.has(2)) timeline.frames = recipe.number(2, "how many frames the clip has");
+    for (const DataNode& line : recipe.children()) {
+        Phrase phrase(line, 0, panel);
+        if (phrase.take("label")) {
+            const std::string& name = phrase.word("the label");
+            timeline.labels.push_back({name, int(phrase.number("its frame"))});
+        } else if (phrase.take("move")) {
+            Move move{phrase.word("the move's name")};
+            move.from = phrase.number("its first frame");
+            move.to = phrase.number("its last frame");
+            move.loops = phrase.take("loops");
+            moves.push_back(std::move(move));
+        } else if (phrase.take("mark")) {
+            const std::string& name = phrase.word("the mark's name");
+            const double x = phrase.number("how far to the right");
+            marks[name] = {x, phrase.number("how far down")};
+        } else {
+            addPart(line, panel, sources);
+        }
+    }
+    std::ranges::stable_sort(timeline.labels, {}, &Label::frame);
+}
+
+void ClipRecipe::addPart(const DataNode& line, double panel, const Sources& sources) {
+    Phrase phrase(line, 0, panel);
+    Part part;
+    part.symbol = sources.symbol(phrase.word("a picture or a clip"), line);
+    part.to = timeline.frames;
+    const auto frame = [&](const std::string& label) {
+        return sources.frame(part.symbol, label, line);
+    };
+
+    Pose pose;
+    readPlace(phrase, pose);
+    while (!phrase.ended()) {
+        if (phrase.take("as")) {
+            part.name = phrase.word("a name");
+        } else if (phrase.take("over")) {
+            if (panel < phrase.number("the least width")) return;
+        } else if (phrase.take("in")) {
+            part.from = phrase.number("its first frame");
+            part.to = phrase.numberOr(part.from);
+            if (part.from < 1 || part.to < part.from || part.to > timeline.frames)
+                phrase.fail("frames of the clip, the first and the last");
+        } else if (!readPose(phrase, pose, frame)) {
+            phrase.fail("as, in, scale, turn, flip, alpha, show or a way to change");
+        }
+    }
+    pose.frame = part.from;
+    part.poses.push_back(pose);
+
+    for (const DataNode& key : line.children()) {
+        Phrase words(key, 0, panel);
+        const int at = words.number("the frame of a pose");
+        if (at <= pose.frame || at > part.to) words.fail("a later frame in which the part is there");
+        pose.frame = at;
+        pose.glide = Glide::Steady;
+        readPlace(words, pose);
+        while (!words.ended())
+            if (!readPose(words, pose, frame))
+                words.fail("scale, turn, flip, alpha, show or a way to change");
+        part.poses.push_back(pose);
+    }
+    timeline.parts.push_back(std::move(part));
+}

@@ -1,0 +1,43 @@
+// A ClipRecipe puts symbols together into a clip, the lowest first:
+//
+//     clip door 30
+//         house/frame                      # SYMBOL X Y, at the origin without them
+//         house/leaf 40 0 as leaf          # the name by which the game asks for the part
+//             12  scale 0.2 1 soft         # its pose from frame 12 on
+//         emoji/star 0 -300 in 12 30       # there in these frames only
+//         label open 12
+//         move opens 1 12                  # a stretch of frames with a name; "loops" may follow
+//         mark hand 60 -90
+//
+// A pose is X Y and any of: scale S or scale X Y, turn DEGREES, flip, alpha A, show FRAME or LABEL
+// of the part. What it does not say stays as it was. It changes evenly into the next pose unless it
+// says soft, speeding, slowing or jump.
+#pragma once
+
+#include "data/DataNode.h"
+#include "stage/Geometry.h"
+#include "stage/Timeline.h"
+#include "tools/packer/Art.h"
+
+#include <functional>
+#include <map>
+
+class ClipRecipe {
+public:
+    // Where names in a recipe lead to. Both fail at the line when there is no such thing.
+    struct Sources {
+        std::function<std::string(const std::string& name, const DataNode& line)> symbol;
+        std::function<int(const std::string& symbol, const std::string& label, const DataNode&)>
+            frame;
+    };
+
+    // `panel` is the width that a panel's recipe is wanted for.
+    ClipRecipe(const DataNode& recipe, double panel, const Sources& sources);
+
+    Timeline timeline;
+    std::vector<Move> moves;
+    std::map<std::string, Point, std::less<>> marks;
+
+private:
+    void addPart(const DataNode& line, double panel, const Sources& sources);
+};

@@ -1,0 +1,36 @@
+#include "tools/packer/art/Phrase.h"
+
+#include <charconv>
+
+bool Phrase::take(std::string_view word) {
+    const bool here = !ended() && line.word(next) == word;
+    if (here) ++next;
+    return here;
+}
+
+double Phrase::number(std::string_view expected) {
+    const std::optional<double> number = reading(line.word(next, expected));
+    if (!number) line.fail(expected);
+    ++next;
+    return *number;
+}
+
+std::optional<double> Phrase::reading(std::string_view word) const {
+    const char* const end = word.data() + word.size();
+    const auto read = [end](const char*& at) {
+        if (at != end && *at == '+') ++at;
+        double number = 0;
+        const auto [rest, error] = std::from_chars(at, end, number);
+        at = error == std::errc() ? rest : nullptr;
+        return number;
+    };
+
+    const char* at = word.data();
+    double number = read(at);
+    if (at && at != end && *at == '%' && panel > 0) {
+        number *= panel / 100;
+        if (++at != end) number += read(at);
+    }
+    if (at != end) return std::nullopt;
+    return number;
+}

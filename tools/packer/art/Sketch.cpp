@@ -1,0 +1,243 @@
+#include "tools/packer/art/Sketch.h"
+
+#include "tools/packer/art/Print.h"
+
+#include <functional>
+#include <sstream>
+
+namespace {
+
+using Sources = Sketch::Sources;
+
+// Where a drawn thing goes, and how.
+struct Placing {
+    double x = 0, y = 0;
+    double scaleX = 1, scaleY = 1;
+    double turn = 0;
+    double alpha = 1;
+
+    std::string around(const std::string& svg) const {
+        std::ostringstream group;
+        group << "<g transform=\"translate(" << x << ' ' << y << ')';
+        if (turn != 0) group << " rotate(" << turn << ')';
+        if (scaleX != 1 || scaleY != 1) group << " scale(" << scaleX << ' ' << scaleY << ')';
+        group << '"';
+        if (alpha != 1) group << " opacity=\"" << alpha << '"';
+        group << '>' << svg << "</g>";
+        return group.str();
+    }
+};
+
+void replaceAll(std::string& text, const std::string& old, const std::string& by) {
+    for (std::size_t at = text.find(old); at != text.npos; at = text.find(old, at + by.size()))
+        text.replace(at, old.size(), by);
+}
+
+// The same shapes, moved so that they stand on the origin with their middle.
+std::string standing(const std::string& svg) {
+    const Rect ink = inkOf(svg);
+    return Placing{.x = -ink.x - ink.width / 2, .y = -ink.bottom()}.around(svg);
+}
+
+// What a subject's sheet measures unless a recipe says otherwise.
+constexpr double usualSize = 320;
+
+class Pen {
+public:
+    explicit Pen(const Sources& sources)
+        : sources(sources) {}
+
+    std::string all(const DataNode& lines) const {
+        std::string svg;
+        for (const DataNode& line : lines.children()) svg += one(line, 0);
+        return svg;
+    }
+
+    std::string one(const DataNode& line, std::size_t first) const {
+        Phrase phrase(line, first);
+        const std::string& kind = phrase.word("a shape, a subject or a picture");
+        Placing placing;
+        if (kind == "circle" || kind == "oval" || kind == "box" || kind == "path" || kind == "line")
+            return shape(kind, phrase, placing, line);
+
+        std::string svg;
+        if (kind == "text") {
+            svg = text(phrase, placing);
+        } else {
+            placing.x = phrase.numberOr(0);
+            placing.y = phrase.numberOr(0);
+            if (kind == "group")
+                svg = all(line);
+            else if (kind.starts_with("emoji/"))
+                svg = subject(kind.substr(6), phrase);
+            else
+                svg = sources.picture(kind, line).svg();
+        }
+        options(phrase, placing, svg);
+        return placing.around(svg);
+    }
+
+private:
+    // A colour as SVG has it; for one that changes from top to bottom, `definitions` tells how.
+    std::string colour(Phrase& phrase, std::string& definitions) const {
+        const std::string& word = phrase.word("a colour");
+        const std::size_t dots = word.find("..");
+        if (dots == word.npos) return plain(word);
+        std::string id = "from-" + word;
+        replaceAll(id, "..", "-to-");
+        definitions += "<linearGradient id=\"" + id + "\" x2=\"0\" y2=\"1\"><stop stop-color=\"" +
+                       plain(word.substr(0, dots)) + "\"/><stop offset=\"1\" stop-color=\"" +
+                       plain(word.substr(dots + 2)) + "\"/></linearGradient>";
+        return "url(#" + id + ")";
+    }
+
+    std::string plain(const std::string& word) const {
+        const auto named = sources.colours.find(word);
+        const std::string& code = named == sources.colours.end() ? word : named->second;
+        const bool digits =
+            code.size() == 6 && code.find_first_not_of("0123456789abcdef") == code.npos;
+        return digits ? "#" + code : code;
+    }
+
+    std::string shape(const std::string& kind, Phrase& phrase, Placing& placing,
+                      const DataNode& line) const {
+        std::ostringstream form;
+        std::string definitions;
+        std::string paint;
+        if (kind == "path") {
+            paint = "fill=\"" + colour(phrase, definitions) + '"';
+            form << "<path d=\"" << phrase.word("the path") << '"';
+        } else if (kind == "line") {
+            const double width = phrase.number("the line's width");
+            paint = "stroke-width=\"" + std::to_string(width) + "\" stroke=\"" +
+                    colour(phrase, definitions) +
+                    "\" stroke-linecap=\"round\" stroke-linejoin=\"round\"";
+            form << "<path d=\"" << phrase.word("the path") << '"';
+        } else {
+            placing.x = phrase.number("how far to the right");
+            placing.y = phrase.number("how far down");
+            const double width = phrase.number("its size");
+            const double height = kind == "circle" ? width : phrase.number("its height");
+            paint = "fill=\"" + colour(phrase, definitions) + '"';
+            if (kind == "box") {
+                form << "<rect x=\"" << -width / 2 << "\" y=\"" << -height << "\" width=\"" << width
+                     << "\" height=\"" << height << '"';
+                if (phrase.take("round"))
+                    form << " rx=\"" << phrase.number("the radius of its corners") << '"';
+            } else {
+                form << "<ellipse rx=\"" << width << "\" ry=\"" << height << '"';
+            }
+        }
+
+        std::string onto = all(line);
+        if (!onto.empty()) {
+            const std::string id = "within-" + std::to_string(std::hash<std::string>()(form.str()));
+            onto = "<clipPath id=\"" + id + "\">" + form.str() + "/></clipPath><g clip-path=\"url(#" +
+                   id + ")\">" + onto + "</g>";
+        }
+        if (phrase.take("outline")) {
+            const double width = phrase.number("the outline's width");
+            paint += " stroke-width=\"" + std::to_string(width) + "\" stroke=\"" +
+                     colour(phrase, definitions) + "\" stroke-linejoin=\"round\"";
+        }
+        std::string svg = definitions + form.str() + ' ' + paint + "/>" + onto;
+        options(phrase, placing, svg);
+        return placing.around(svg);
+    }
+
+    std::string text(Phrase& phrase, Placing& placing) const {
+        std::string letters = phrase.word("the text in quotes");
+        replaceAll(letters, "&", "&amp;");
+        replaceAll(letters, "<", "&lt;");
+        placing.x = phrase.number("how far to the right");
+        placing.y = phrase.number("how far down");
+        const double size = phrase.number("the size of the letters");
+        std::string definitions;
+        const std::string fill = colour(phrase, definitions);
+        const std::string font = phrase.take("font") ? phrase.word("a font") : "Quicksand";
+        std::ostringstream svg;
+        svg << definitions << "<text text-anchor=\"middle\" font-weight=\""
+            << (font == "Quicksand" ? "bold" : "normal") << "\" font-family=\"" << font
+            << "\" font-size=\"" << size << "\" fill=\"" << fill << "\">" << letters << "</text>";
+        return svg.str();
+    }
+
+    std::string subject(const std::string& name, Phrase& phrase) const {
+        if (!sources.pictureSet.has(name)) phrase.fail("a subject of the picture set");
+        const std::vector<std::string> shapes = sources.pictureSet.shapes(name);
+        const int count = static_cast<int>(shapes.size());
+        double size = usualSize;
+        std::vector<bool> kept(count, true);
+        while (true) {
+            const bool only = phrase.take("only");
+            if (only || phrase.take("without")) {
+                if (only) kept.assign(count, false);
+                do {
+                    const double number = phrase.number("the numbers of the subject's shapes");
+                    if (number < 1 || number > count)
+                        phrase.fail("a shape from 1 to " + std::to_string(count));
+                    kept[int(number) - 1] = only;
+                } while (phrase.atNumber());
+            } else if (phrase.take("size")) {
+                size = phrase.number("the subject's size");
+            } else {
+                break;
+            }
+        }
+        std::string svg;
+        for (int shape = 0; shape < count; ++shape)
+            if (kept[shape]) svg += shapes[shape];
+        return standing(Placing{.scaleX = size / PictureSet::sheet, .scaleY = size / PictureSet::sheet}
+                            .around(svg));
+    }
+
+    void options(Phrase& phrase, Placing& placing, std::string& svg) const {
+        while (!phrase.ended()) {
+            if (phrase.take("scale")) {
+                const double scale = phrase.number("how many times as large");
+                placing.scaleX *= scale;
+                placing.scaleY *= phrase.numberOr(scale);
+            } else if (phrase.take("turn")) {
+                placing.turn = phrase.number("degrees");
+            } else if (phrase.take("flip")) {
+                placing.scaleX = -placing.scaleX;
+            } else if (phrase.take("alpha")) {
+                placing.alpha = phrase.number("how opaque, from 0 to 1");
+            } else if (phrase.take("dye")) {
+                const std::string old = plain(phrase.word("the old colour"));
+                replaceAll(svg, '"' + old + '"', '"' + plain(phrase.word("the new colour")) + '"');
+            } else {
+                phrase.fail("scale, turn, flip, alpha or dye");
+            }
+        }
+    }
+
+    const Sources& sources;
+};
+
+} // namespace
+
+Sketch::Sketch(const DataNode& recipe, std::size_t first, const Sources& sources) {
+    const Pen pen(sources);
+    if (recipe.has(first)) shapes = standing(pen.one(recipe, first));
+    for (const DataNode& line : recipe.children()) {
+        Phrase phrase(line);
+        if (phrase.take("mark")) {
+            const std::string& name = phrase.word("the mark's name");
+            const double x = phrase.number("how far to the right");
+            marks[name] = {x, phrase.number("how far down")};
+        } else if (phrase.take("tile")) {
+            for (double* side : {&tile.x, &tile.y, &tile.width, &tile.height})
+                *side = phrase.number("the tile's left, top, width and height");
+        } else {
+            shapes += pen.one(line, 0);
+        }
+    }
+    if (shapes.empty()) recipe.fail("something to draw");
+}
+
+Sketch::Sketch(std::string_view subject, const PictureSet& pictureSet) {
+    for (const std::string& shape : pictureSet.shapes(subject)) shapes += shape;
+    const double scale = usualSize / PictureSet::sheet;
+    shapes = standing(Placing{.scaleX = scale, .scaleY = scale}.around(shapes));
+}
