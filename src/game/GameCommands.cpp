@@ -1,32 +1,9 @@
 #include "game/GameCommands.h"
 
 #include "game/Game.h"
-
-#include <algorithm>
+#include "stage/Arguments.h"
 
 namespace {
-
-// The arguments of a command, each with what it is when the cue leaves it out.
-class Arguments {
-public:
-    explicit Arguments(const std::vector<Value>& values)
-        : values(values) {}
-
-    double number(std::size_t place, double otherwise) const {
-        return place < values.size() ? values[place].number(otherwise) : otherwise;
-    }
-    std::uint32_t whole(std::size_t place) const {
-        const double value = number(place, 0);
-        return value >= 1 ? static_cast<std::uint32_t>(std::min(value, 4294967295.0)) : 0;
-    }
-    std::string text(std::size_t place) const {
-        const std::string* text = place < values.size() ? values[place].text() : nullptr;
-        return text ? *text : "";
-    }
-
-private:
-    const std::vector<Value>& values;
-};
 
 void showLanguage(const Clip& clip, const std::string& child) {
     if (const auto localised = clip.child<Clip>(child))
