@@ -61,4 +61,10 @@ struct GameShell {
 
     // Lets a button grow while it is pressed. May be absent.
     std::function<void(Clip& button)> initScaleUpButton;
+
+    // A symbol of the application's own package; an empty clip when it has none of that name.
+    std::shared_ptr<Clip> symbol(std::string_view name) const {
+        const auto clip = stage.classes.makeClip(name);
+        return clip ? clip : std::make_shared<Clip>();
+    }
 };

@@ -1,0 +1,144 @@
+#include "player/GameLevelPlayer.h"
+
+#include "audio/AudioController.h"
+#include "device/Log.h"
+
+#include <utility>
+
+GameLevelPlayer::GameLevelPlayer(const GameShell& shell)
+    : shell(shell)
+    , board(std::make_shared<LevelBoard>(shell))
+    , pauseLayer(std::make_shared<PauseLayer>(shell))
+    , loader(shell) {
+    add(board);
+    board->buttons->onPause = [this] { pauseButtonHandler(); };
+    board->buttons->onPlay = [this] {
+        if (current) current->playArrangement();
+    };
+    board->buttons->onRewind = [this] {
+        if (current) current->rewindClip();
+    };
+    pauseLayer->onResume = [this] { pauseMenuOnResume(); };
+    pauseLayer->onResumeComplete = [this] { pauseMenuOnResumeComplete(); };
+    pauseLayer->onRetry = [this] { pauseMenuOnRetry(); };
+    pauseLayer->onRetryComplete = [this] { remove(*pauseLayer); };
+    pauseLayer->onMenu = [this] { pauseMenuOnMenu(); };
+    listeners = {shown.listen([this] { appear(); }), hidden.listen([this] { vanish(); })};
+}
+
+void GameLevelPlayer::appear() {
+    openToPointer(true);
+    if (!shell.android) return;
+    backKey = shell.stage.keyPressed.listen([this](KeyEvent& event) {
+        if (event.handled || event.key != Key::Back) return;
+        event.handled = true;
+        paused() ? pauseLayer->resume() : pauseButtonHandler();
+    });
+}
+
+void GameLevelPlayer::vanish() {
+    remove(*pauseLayer);
+    backKey = nullptr;
+}
+
+void GameLevelPlayer::loadLevel(const Level& wanted, bool loadAndPlay) {
+    level = wanted;
+    const auto failed = [this] {
+        debugLog("Error loading level");
+        const auto report = onLevelError;
+        if (!report) return;
+        if (current) current->endTutorial();
+        report(level.index);
+    };
+    const auto loaded = [this, loadAndPlay, failed](std::shared_ptr<Package> package) {
+        if (!package->root()) return failed();
+        next = std::make_unique<LevelRun>(level, std::move(package), shell, *board);
+        next->onRewinding = [this](bool rewinding) { openToPointer(!rewinding); };
+        next->onWon = [this](std::uint32_t levelLastState, std::uint32_t endGameState) {
+            if (const auto report = onLevelGoOn) report(levelLastState, endGameState);
+        };
+        if (const auto report = onLevelLoaded) report();
+        if (!loadAndPlay) return;
+        paused() ? void(startsWhenResumed = true) : play();
+    };
+    loader.load(level, loaded, failed);
+}
+
+void GameLevelPlayer::play() {
+    // Nothing to play means that reading ahead has failed, when nobody may have listened. Trying
+    // again either helps or is reported.
+    if (!next && !current) return loadLevel(level);
+    if (next) {
+        if (current) unloadLevel();
+        current = std::move(next);
+    }
+    current->start();
+}
+
+void GameLevelPlayer::unloadLevel() {
+    current = nullptr;
+    shell.audioController.clearLevelSFXSounds();
+    shell.audioController.fadeAndStopLevelMusic(0, 1);
+}
+
+void GameLevelPlayer::initializeLevel() {
+    if (current) current->initializeLevel();
+}
+
+std::string_view GameLevelPlayer::playMode() const {
+    return current ? current->playMode() : std::string_view();
+}
+
+void GameLevelPlayer::pauseButtonHandler() {
+    putPauseMenu();
+    shell.audioController.playSFXSound("gamePause");
+}
+
+void GameLevelPlayer::androidPause() {
+    if (paused()) return;
+    if (shell.darkOverlay) shell.darkOverlay->alpha = 1;
+    putPauseMenu();
+}
+
+void GameLevelPlayer::putPauseMenu() {
+    shell.audioController.pauseSoundPlaying();
+    shell.stage.registry.write("pausedSoundInGame", true);
+    add(pauseLayer);
+    if (current) current->pause();
+}
+
+void GameLevelPlayer::pauseMenuOnResume() {
+    shell.audioController.playSFXSound("gamePausedResume");
+    shell.audioController.resumeSoundPaused();
+    shell.stage.registry.write("pausedSoundInGame", false);
+    if (current) current->resumeTutorial();
+}
+
+void GameLevelPlayer::pauseMenuOnResumeComplete() {
+    remove(*pauseLayer);
+    if (std::exchange(startsWhenResumed, false)) return play();
+    if (current) current->resumeClip();
+}
+
+void GameLevelPlayer::pauseMenuOnRetry() {
+    stopLevel();
+    shell.audioController.playSFXSound("gamePausedResume");
+    if (current) current->start();
+}
+
+void GameLevelPlayer::pauseMenuOnMenu() {
+    const auto report = onLevelExit;
+    if (report) stopLevel();
+    openToPointer(false);
+    if (report) report(current ? current->level.index : level.index);
+    shell.audioController.playSFXSound("gamePausedMenu");
+}
+
+void GameLevelPlayer::stopLevel() {
+    loader.cancel(); // nor shall another one start in its place
+    startsWhenResumed = false;
+    if (current) current->stop();
+    shell.audioController.stopAllPlayingMusicSounds();
+    shell.audioController.stopAllPlayingSFXSounds();
+    shell.stage.registry.write("pausedSoundInGame", false);
+}

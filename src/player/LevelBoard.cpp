@@ -1,0 +1,22 @@
+#include "player/LevelBoard.h"
+
+#include <cmath>
+
+LevelBoard::LevelBoard(const GameShell& shell)
+    : containerLevel(std::make_shared<Node>())
+    , buttons(std::make_shared<LevelButtons>(shell))
+    , arrows(std::make_shared<SelectionArrows>(shell))
+    , effects(shell.stage, containerLevel, shell.symbol("AnmRewindEffect"),
+              &shell.audioController) {
+    add(containerLevel);
+    add(buttons);
+    add(arrows);
+
+    // The worn tape shows everywhere but at the upper and the lower edge. Where the pixels are
+    // small, its bands can be coarser.
+    const double width = shell.stage.width, height = shell.stage.height;
+    const double edge = std::round(40 * shell.container->scaleY);
+    effects.initPlayheadRewindEffect(shell.picture, shell.deviceDPI >= 180 ? 0.25 : 0.5,
+                                     {0, edge, width, height - 2 * edge}, std::round(height / 12),
+                                     std::round(height / 2));
+}

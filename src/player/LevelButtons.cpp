@@ -1,0 +1,60 @@
+#include "player/LevelButtons.h"
+
+namespace {
+
+// How far the buttons are from the right edge, and from the upper or the lower one.
+constexpr Point touchMargin{130, 115}, remoteMargin{180, 156};
+
+void showFace(const Clip& button, int frame) {
+    if (const auto face = button.child<Clip>("b")) face->gotoAndStop(frame);
+}
+
+} // namespace
+
+LevelButtons::LevelButtons(const GameShell& shell)
+    : shell(shell) {
+    const Point margin = shell.tvOS ? remoteMargin : touchMargin;
+    const double x = shell.baseWidth + shell.container->x / shell.container->scaleX - margin.x;
+    const double y = shell.baseHeight - margin.y;
+    if (!shell.tvOS) put("ButtonPause", x, margin.y, onPause);
+    play = put(shell.tvOS ? "ButtonPlayTV" : "ButtonPlay", x, y, onPlay);
+    rewind = put(shell.tvOS ? "ButtonRewindTV" : "ButtonRewind", x, y, onRewind);
+    showPlaysLeft(1);
+    setArranging(true);
+}
+
+std::shared_ptr<Clip> LevelButtons::put(const char* symbol, double x, double y,
+                                        std::function<void()>& press) {
+    const auto button = shell.symbol(symbol);
+    button->x = x;
+    button->y = y;
+    if (shell.tvOS) {
+        button->openToPointer(false);
+    } else {
+        if (shell.initScaleUpButton) shell.initScaleUpButton(*button);
+        listeners.push_back(button->clicked.listen([&press](const PointerEvent&) {
+            if (press) press();
+        }));
+    }
+    add(button);
+    return button;
+}
+
+void LevelButtons::setArranging(bool arranging) {
+    play->visible = arranging;
+    rewind->visible = !arranging;
+    showSkip(false);
+}
+
+void LevelButtons::showPlaysLeft(int plays) {
+    showFace(*play, plays);
+}
+
+void LevelButtons::showSkip(bool skip) {
+    showFace(*rewind, skip ? 2 : 1);
+}
+
+Point LevelButtons::playFace() const {
+    const NodeRef face = play->child("b");
+    return face ? Point{play->x + face->x, play->y + face->y} : Point{play->x, play->y};
+}
