@@ -105,7 +105,7 @@ Sound::Sound(Bytes encoded)
 
     const std::size_t last = text.rfind(pageMark);
     length = endOfPage(text.substr(last));
-    if (length < 0 || length > longest) throw DataError("A sound's length is damaged");
+    if (length <= 0 || length > longest) throw DataError("A sound is empty or damaged");
     if (last > 0)
         lastPage = std::clamp<std::int64_t>(endOfPage(text.substr(text.rfind(pageMark, last - 1))),
                                             0, length);
