@@ -1,0 +1,25 @@
+#include "tools/packer/Orchestra.h"
+
+#include "tools/packer/sound/Recital.h"
+#include "tools/packer/sound/Recording.h"
+#include "tools/packer/sound/SoundFont.h"
+
+#include <cmath>
+
+Orchestra::Orchestra(const std::filesystem::path& soundFont, const DataNode& cast)
+    : soundFont(std::make_unique<SoundFont>(soundFont)) {
+    songbook.read(cast);
+}
+
+Orchestra::~Orchestra() = default;
+
+std::vector<std::pair<std::string, Bytes>> Orchestra::play(const DataNode& file) {
+    std::vector<std::pair<std::string, Bytes>> sounds;
+    for (const Score& score : songbook.read(file)) {
+        Recording recording = Recital(*soundFont, score).record();
+        if (!score.loops) trim(recording);
+        level(recording, score.isMusic, score.loudness);
+        sounds.emplace_back(score.name, encode(recording));
+    }
+    return sounds;
+}

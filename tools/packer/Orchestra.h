@@ -1,0 +1,28 @@
+// The Orchestra plays scores and records them.
+#pragma once
+
+#include "data/Bytes.h"
+#include "tools/packer/sound/Score.h"
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+class SoundFont;
+
+class Orchestra {
+public:
+    // `cast` is the score that introduces what all others may play: assets/sounds/cast.
+    explicit Orchestra(const std::filesystem::path& soundFont, const DataNode& cast = {});
+    ~Orchestra();
+
+    // Plays every sound of a score file: the name of its class, such as "SFX_birds" or "Mus_calm",
+    // and its recording as Ogg Vorbis. The same text always gives the same bytes.
+    std::vector<std::pair<std::string, Bytes>> play(const DataNode& file);
+
+private:
+    Songbook songbook;
+    std::unique_ptr<SoundFont> soundFont;
+};
