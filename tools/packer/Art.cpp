@@ -3,6 +3,7 @@
 #include "data/DataError.h"
 #include "tools/packer/art/ClipRecipe.h"
 #include "tools/packer/art/Print.h"
+#include "tools/packer/art/Puppet.h"
 #include "tools/packer/art/Sketch.h"
 
 #include <algorithm>
@@ -51,8 +52,9 @@ struct Art::Studio {
     std::map<std::string, Recipe, std::less<>> recipes;
     std::map<std::string, Sketch, std::less<>> sketches;
     std::map<std::string, Work, std::less<>> works;
-    std::set<std::string, std::less<>> begun; // to notice what is made of itself
-    std::set<std::string, std::less<>> common; // the shared symbols and all that they are made of
+    std::map<std::string, Puppet, std::less<>> puppets;
+    std::set<std::string, std::less<>> begun;  // to notice what is made of itself
+    std::set<std::string, std::less<>> common; // the shared symbols with all their parts
 
     Studio(const std::filesystem::path& pictureSet, const std::vector<std::filesystem::path>& paths)
         : pictureSet(pictureSet) {
@@ -131,9 +133,10 @@ struct Art::Studio {
         if (!has(symbol)) throw DataError("there is no picture " + std::string(symbol));
         const std::string name(symbol);
         const auto [recipe, panel] = recipeOf(symbol);
-        Work made = !recipe || recipe->kind() == "picture"
-                        ? picture(name)
-                        : making(name, [&, width = panel] { return clip(*recipe, width); });
+        Work made =
+            isPicture(symbol) ? picture(name) : making(name, [&, recipe = recipe, panel = panel] {
+                return recipe->kind() == "figure" ? figure(name) : clip(*recipe, panel);
+            });
         return works.emplace(name, std::move(made)).first->second;
     }
 
@@ -145,15 +148,48 @@ struct Art::Studio {
                 drawn.marks};
     }
 
+    ClipRecipe::Sources sourcesOf(const Recipe& recipe) {
+        return {
+            [&](const std::string& name, const DataNode& line) { return find(name, recipe, line); },
+            [&](const std::string& symbol, const std::string& label, const DataNode& line) {
+                return frame(symbol, label, line);
+            }};
+    }
+
     Work clip(const Recipe& recipe, double panel) {
-        ClipRecipe read(*recipe.text, panel,
-                        {[&](const std::string& name, const DataNode& line) {
-                             return find(name, recipe, line);
-                         },
-                         [&](const std::string& symbol, const std::string& label,
-                             const DataNode& line) { return frame(symbol, label, line); }});
-        return {std::make_shared<Timeline>(std::move(read.timeline)), {}, std::move(read.moves),
+        ClipRecipe read(*recipe.text, panel, sourcesOf(recipe));
+        return {std::make_shared<Timeline>(std::move(read.timeline)),
+                {},
+                std::move(read.moves),
                 std::move(read.marks)};
+    }
+
+    Work figure(const std::string& symbol) {
+        const Puppet& puppet = this->puppet(symbol);
+        return {std::make_shared<Timeline>(puppet.timeline()), {}, puppet.moves(), {}};
+    }
+
+    const Puppet& puppet(const std::string& symbol) {
+        if (const auto found = puppets.find(symbol); found != puppets.end()) return found->second;
+        const Recipe& recipe = *recipeOf(symbol).first;
+        const DataNode& line = *recipe.text;
+        const Puppet* like = nullptr;
+        if (line.has(2) && line.word(2) == "like") {
+            const std::string model = find(line.word(3, "another figure"), recipe, line);
+            if (!isFigure(model) || model == symbol) line.fail("another figure");
+            like = &puppet(model);
+        }
+        return puppets.emplace(symbol, Puppet(line, like, sourcesOf(recipe))).first->second;
+    }
+
+    bool isPicture(std::string_view symbol) const {
+        const Recipe* recipe = recipeOf(symbol).first;
+        return !recipe || recipe->kind() == "picture";
+    }
+
+    bool isFigure(std::string_view symbol) const {
+        const Recipe* recipe = recipeOf(symbol).first;
+        return recipe && recipe->kind() == "figure";
     }
 
     int frame(const std::string& symbol, const std::string& label, const DataNode& line) {
@@ -163,9 +199,10 @@ struct Art::Studio {
         line.fail("a label that " + symbol + " has instead of " + label);
     }
 
+    // None for a picture, which this does not draw yet.
     const Timeline* timeline(std::string_view symbol) {
-        const auto* held = std::get_if<std::shared_ptr<const Timeline>>(&work(symbol).definition);
-        return held ? held->get() : nullptr;
+        if (isPicture(symbol)) return nullptr;
+        return std::get<std::shared_ptr<const Timeline>>(work(symbol).definition).get();
     }
 
     Rect bounds(std::string_view symbol, int frame) {
@@ -175,29 +212,33 @@ struct Art::Studio {
         for (const Part& part : timeline->parts) {
             if (frame < part.from || frame > part.to) continue;
             const Pose pose = Timeline::poseAt(part, frame);
-            all = all.unite(
-                Matrix::placing(pose.x, pose.y, pose.scaleX, pose.scaleY, pose.rotation)
-                    .around(bounds(part.symbol, std::max(1, pose.shows))));
+            all = all.unite(Matrix::placing(pose.x, pose.y, pose.scaleX, pose.scaleY, pose.rotation)
+                                .around(bounds(part.symbol, std::max(1, pose.shows))));
         }
         return all;
     }
 
-    void add(PackageContent& package, const std::string& symbol,
-             const std::set<std::string, std::less<>>& leftOut) {
-        const auto isIt = [&](const auto& definition) { return definition.first == symbol; };
-        if (leftOut.contains(symbol) || std::ranges::any_of(package.definitions, isIt)) return;
-        package.definitions.emplace_back(symbol, work(symbol).definition);
+    using Names = std::set<std::string, std::less<>>;
+
+    // The symbol and all that it is made of, less what is there already.
+    void gather(const std::string& symbol, const Names& there, Names& needed) {
+        if (there.contains(symbol) || !needed.insert(symbol).second) return;
         if (const Timeline* timeline = this->timeline(symbol))
-            for (const Part& part : timeline->parts) add(package, part.symbol, leftOut);
+            for (const Part& part : timeline->parts) gather(part.symbol, there, needed);
     }
 
-    const std::set<std::string, std::less<>>& sharedSymbols() {
-        if (common.empty()) {
-            PackageContent shared;
+    void add(PackageContent& package, std::string_view symbol, const Names& there) {
+        Names needed;
+        gather(std::string(symbol), there, needed);
+        for (const auto& [name, definition] : package.definitions) needed.erase(name);
+        for (const std::string& name : needed)
+            package.definitions.emplace_back(name, work(name).definition);
+    }
+
+    const Names& shared() {
+        if (common.empty())
             for (const auto& [name, recipe] : recipes)
-                if (recipe.shared && recipe.kind() != "panel") add(shared, name, {});
-            for (const auto& [name, definition] : shared.definitions) common.insert(name);
-        }
+                if (recipe.shared && recipe.kind() != "panel") gather(name, {}, common);
         return common;
     }
 };
@@ -230,15 +271,25 @@ const std::vector<Move>& Art::moves(std::string_view symbol) const {
 }
 
 Point Art::mark(std::string_view symbol, std::string_view mark) const {
+    const Pose pose = this->mark(symbol, mark, 1);
+    return {pose.x, pose.y};
+}
+
+Pose Art::mark(std::string_view symbol, std::string_view mark, int frame) const {
+    if (studio->isFigure(symbol)) return studio->puppet(std::string(symbol)).mark(mark, frame);
     const auto& marks = studio->work(symbol).marks;
-    const auto found = marks.find(mark);
-    return found == marks.end() ? Point{} : found->second;
+    Pose pose;
+    if (const auto found = marks.find(mark); found != marks.end()) {
+        pose.x = found->second.x;
+        pose.y = found->second.y;
+    }
+    return pose;
 }
 
 void Art::addTo(PackageContent& package, std::string_view symbol) {
-    studio->add(package, std::string(symbol), studio->sharedSymbols());
+    studio->add(package, symbol, studio->shared());
 }
 
 void Art::addWhole(PackageContent& package, std::string_view symbol) {
-    studio->add(package, std::string(symbol), {});
+    studio->add(package, symbol, {});
 }

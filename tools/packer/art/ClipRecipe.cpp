@@ -98,7 +98,8 @@ void ClipRecipe::addPart(const DataNode& line, double panel, const Sources& sour
     for (const DataNode& key : line.children()) {
         Phrase words(key, 0, panel);
         const int at = words.number("the frame of a pose");
-        if (at <= pose.frame || at > part.to) words.fail("a later frame in which the part is there");
+        if (at <= pose.frame || at > part.to)
+            words.fail("a later frame in which the part is there");
         pose.frame = at;
         pose.glide = Glide::Steady;
         readPlace(words, pose);

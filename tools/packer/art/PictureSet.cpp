@@ -32,7 +32,8 @@ PictureSet::PictureSet(const std::filesystem::path& file) {
     std::ifstream stream(file);
     if (!stream) throw DataError(file.string() + " can't be read: is the picture set installed?");
     try {
-        for (const auto& [name, icon] : nlohmann::json::parse(stream).at("icons").items())
+        const nlohmann::json set = nlohmann::json::parse(stream);
+        for (const auto& [name, icon] : set.at("icons").items())
             subjects.emplace(name, icon.at("body").get<std::string>());
     } catch (const nlohmann::json::exception& error) {
         throw DataError(file.string() + " is no picture set: " + error.what());
@@ -46,7 +47,7 @@ std::vector<std::string> PictureSet::shapes(std::string_view subject) const {
     // Nearly every subject has one group around all its shapes.
     constexpr std::string_view open = "<g fill=\"none\">", close = "</g>";
     if (shapes.size() == 1 && body.starts_with(open))
-        shapes = elements(std::string_view(body).substr(
-            open.size(), body.size() - open.size() - close.size()));
+        shapes = elements(
+            std::string_view(body).substr(open.size(), body.size() - open.size() - close.size()));
     return shapes;
 }

@@ -30,8 +30,8 @@ Held<RsvgHandle> open(const std::string& svg) {
         "width=\"1\" height=\"1\"><g id=\"all\" fill=\"none\">" +
         svg + "</g></svg>";
     GError* error = nullptr;
-    Held<RsvgHandle> handle(rsvg_handle_new_from_data(
-        reinterpret_cast<const guint8*>(page.data()), page.size(), &error));
+    Held<RsvgHandle> handle(rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(page.data()),
+                                                      page.size(), &error));
     if (!handle) fail(error);
     return handle;
 }
@@ -56,8 +56,8 @@ struct Pixels {
 // Cairo keeps its colours multiplied by their opacity, blue first; textures want neither.
 Pixels take(cairo_surface_t& surface) {
     cairo_surface_flush(&surface);
-    Pixels pixels{cairo_image_surface_get_width(&surface), cairo_image_surface_get_height(&surface),
-                  {}};
+    Pixels pixels{
+        cairo_image_surface_get_width(&surface), cairo_image_surface_get_height(&surface), {}};
     pixels.rgba.resize(std::size_t(pixels.width) * pixels.height * 4);
     for (int y = 0; y < pixels.height; ++y) {
         const std::uint8_t* row = cairo_image_surface_get_data(&surface) +

@@ -132,8 +132,8 @@ private:
         std::string onto = all(line);
         if (!onto.empty()) {
             const std::string id = "within-" + std::to_string(std::hash<std::string>()(form.str()));
-            onto = "<clipPath id=\"" + id + "\">" + form.str() + "/></clipPath><g clip-path=\"url(#" +
-                   id + ")\">" + onto + "</g>";
+            onto = "<clipPath id=\"" + id + "\">" + form.str() +
+                   "/></clipPath><g clip-path=\"url(#" + id + ")\">" + onto + "</g>";
         }
         if (phrase.take("outline")) {
             const double width = phrase.number("the outline's width");
@@ -187,8 +187,9 @@ private:
         std::string svg;
         for (int shape = 0; shape < count; ++shape)
             if (kept[shape]) svg += shapes[shape];
-        return standing(Placing{.scaleX = size / PictureSet::sheet, .scaleY = size / PictureSet::sheet}
-                            .around(svg));
+        return standing(
+            Placing{.scaleX = size / PictureSet::sheet, .scaleY = size / PictureSet::sheet}.around(
+                svg));
     }
 
     void options(Phrase& phrase, Placing& placing, std::string& svg) const {

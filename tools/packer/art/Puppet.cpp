@@ -1,0 +1,335 @@
+#include "tools/packer/art/Puppet.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+#include <numbers>
+#include <optional>
+#include <utility>
+
+namespace {
+
+constexpr double degree = std::numbers::pi / 180;
+
+// A point that is pinned to a part, as the part is turned.
+Point turned(const Point& point, double degrees) {
+    return Matrix::placing(0, 0, 1, 1, degrees) * point;
+}
+
+double angleOf(const Point& way) {
+    return std::atan2(way.y, way.x) / degree;
+}
+
+// The slope in a key between two others: none where the movement turns back, and never so steep
+// that it would overshoot. What stands still between two keys so stands quite still.
+double slope(double before, double after) {
+    return before * after <= 0 ? 0 : 2 * before * after / (before + after);
+}
+
+double between(double from, double to, double slopeFrom, double slopeTo, double span, double t) {
+    const double u = 1 - t;
+    return from * u * u * (1 + 2 * t) + to * t * t * (1 + 2 * u) + slopeFrom * span * t * u * u -
+           slopeTo * span * t * t * u;
+}
+
+// How two parts must be turned so that the end of the second comes to a place, seen from where the
+// first is pinned. A place too far away is reached for with both of them straight.
+std::pair<double, double> bend(const Point& first, const Point& second, const Point& place,
+                               int direction) {
+    const double a = std::hypot(first.x, first.y), b = std::hypot(second.x, second.y);
+    const double c = std::clamp(std::hypot(place.x, place.y), std::abs(a - b) + 0.01, a + b - 0.01);
+    const double way = angleOf(place);
+    const double atFirst = std::acos((a * a + c * c - b * b) / (2 * a * c)) / degree;
+    const double atPlace = std::acos((b * b + c * c - a * a) / (2 * b * c)) / degree;
+    return {way - direction * atFirst - angleOf(first),
+            way + direction * atPlace - angleOf(second)};
+}
+
+bool near(const Pose& a, const Pose& b) {
+    return std::abs(a.x - b.x) < 0.3 && std::abs(a.y - b.y) < 0.3 &&
+           std::abs(a.rotation - b.rotation) < 0.2 && a.shows == b.shows;
+}
+
+// Leaves out the poses that the clip passes through by itself on its way to later ones.
+std::vector<Pose> thinned(const std::vector<Pose>& all) {
+    Part part;
+    part.poses = {all.front()};
+    for (std::size_t from = 0; from + 1 < all.size();) {
+        std::size_t to = from + 1;
+        for (bool straight = true; straight && to + 1 < all.size();) {
+            const Part next{.poses = {all[from], all[to + 1]}};
+            for (std::size_t at = from + 1; straight && at <= to; ++at)
+                straight = near(Timeline::poseAt(next, all[at].frame), all[at]);
+            straight = straight && all[to + 1].shows == all[from].shows;
+            if (straight) ++to;
+        }
+        part.poses.push_back(all[to]);
+        from = to;
+    }
+    return part.poses;
+}
+
+} // namespace
+
+Puppet::Puppet(const DataNode& recipe, const Puppet* like, const ClipRecipe::Sources& sources) {
+    if (like) *this = *like;
+    Phrase phrase(recipe, like ? 4 : 2);
+    if (phrase.take("scale")) scale *= phrase.number("how many times as large");
+    if (!phrase.ended()) phrase.fail("like FIGURE or scale");
+
+    // A part may hang on one that lies above it and so comes later.
+    for (const DataNode& line : recipe.children())
+        if (line.word(0) == "part") addPart(line, sources);
+    for (const DataNode& line : recipe.children()) {
+        const std::string& kind = line.word(0);
+        if (kind == "part") {
+            Phrase words(line, 3);
+            if (words.take("on"))
+                joints[find(line.word(1), line)].parent = find(line.word(4), line);
+        } else if (kind == "mark") {
+            addMark(line);
+        } else if (kind == "rest") {
+            readKey(Phrase(line, 1), 1, line, sources, rest);
+        } else if (kind == "move") {
+            addDance(line, sources);
+        } else {
+            line.fail("part, mark, rest or move");
+        }
+    }
+    if (joints.empty() || dances.empty()) recipe.fail("parts and moves below the figure");
+}
+
+int Puppet::find(const std::string& name, const DataNode& line) const {
+    const auto found = std::ranges::find(joints, name, &Joint::name);
+    if (found == joints.end()) line.fail("a part of the figure instead of " + name);
+    return int(found - joints.begin());
+}
+
+void Puppet::addPart(const DataNode& line, const ClipRecipe::Sources& sources) {
+    Phrase phrase(line, 1);
+    const std::string& name = phrase.word("the part's name");
+    auto joint = std::ranges::find(joints, name, &Joint::name);
+    if (joint == joints.end()) joint = joints.insert(joints.end(), Joint{name});
+    joint->symbol = sources.symbol(phrase.word("a picture"), line);
+    if (phrase.take("on")) {
+        phrase.word("the part that it hangs on");
+        joint->at.x = phrase.number("where it is pinned there");
+        joint->at.y = phrase.number("where it is pinned there");
+    }
+    if (phrase.take("bends"))
+        joint->bends = phrase.take("back") ? 1 : phrase.take("forward") ? -1 : 0;
+    if (!phrase.ended()) phrase.fail("on PART X Y, or bends back or forward");
+}
+
+void Puppet::addMark(const DataNode& line) {
+    Phrase phrase(line, 1);
+    const std::string& name = phrase.word("the mark's name");
+    if (!phrase.take("on")) phrase.fail("on and a part");
+    Mark mark{find(phrase.word("a part"), line), {}};
+    mark.at.x = phrase.number("how far to the right");
+    mark.at.y = phrase.number("how far down");
+    marks[name] = mark;
+}
+
+void Puppet::addDance(const DataNode& line, const ClipRecipe::Sources& sources) {
+    Phrase phrase(line, 1);
+    Dance dance;
+    dance.move.name = phrase.word("the move's name");
+    dance.move.to = phrase.number("how many frames it has");
+    dance.move.loops = phrase.take("loops");
+    if (phrase.take("carries")) dance.move.carries = phrase.number("how far");
+    for (const DataNode& key : line.children()) {
+        Phrase words(key);
+        const int frame = words.number("a frame of the move");
+        if (frame < 1 || frame > dance.move.to) words.fail("a frame of the move");
+        readKey(std::move(words), frame, key, sources, dance.tracks);
+    }
+    std::erase_if(dances, [&](const Dance& old) { return old.move.name == dance.move.name; });
+    dances.push_back(std::move(dance));
+}
+
+void Puppet::readKey(Phrase phrase, int frame, const DataNode& line,
+                     const ClipRecipe::Sources& sources, Tracks& tracks) const {
+    while (!phrase.ended()) {
+        const int joint = find(phrase.word("a part of the figure"), line);
+        const int parent = joints[joint].parent;
+        Track& track = tracks[joint];
+        if (phrase.atNumber()) {
+            Key key{frame, {0, 0, phrase.number("degrees")}};
+            const bool placed = phrase.atNumber();
+            if (placed) {
+                key.stance = {key.stance.turn, phrase.number("how far down"), phrase.numberOr(0)};
+                if (parent >= 0 && joints[parent].bends == 0)
+                    phrase.fail("degrees alone: this part can't be placed");
+            } else if (parent < 0) {
+                phrase.fail("X Y and degrees");
+            }
+            if (!track.keys.empty() && track.placed != placed)
+                phrase.fail("this part placed or turned in the whole move");
+            if (!track.keys.empty() && track.keys.back().frame >= frame)
+                phrase.fail("the frames in their order");
+            track.placed = placed;
+            track.keys.push_back(key);
+        }
+        if (phrase.take("show"))
+            track.shows.emplace_back(
+                frame, sources.frame(joints[joint].symbol, phrase.word("a label"), line));
+    }
+}
+
+std::vector<Move> Puppet::moves() const {
+    std::vector<Move> moves;
+    int before = 0;
+    for (const Dance& dance : dances) {
+        moves.push_back(dance.move);
+        moves.back().from += before;
+        moves.back().to += before;
+        moves.back().carries *= scale;
+        before += dance.move.to;
+    }
+    return moves;
+}
+
+// The tracks of a limb belong together: when a move turns its upper parts, the place that the rest
+// gives to its end no longer counts.
+const Puppet::Track* Puppet::trackOf(const Dance& dance, int joint) const {
+    if (const auto own = dance.tracks.find(joint);
+        own != dance.tracks.end() && !own->second.keys.empty())
+        return &own->second;
+    const auto usual = rest.find(joint);
+    if (usual == rest.end()) return nullptr;
+    const int parent = joints[joint].parent;
+    const bool moved =
+        usual->second.placed && parent >= 0 &&
+        (dance.tracks.contains(parent) || dance.tracks.contains(joints[parent].parent));
+    return moved ? nullptr : &usual->second;
+}
+
+Puppet::Stance Puppet::along(const Track& track, const Move& move, double carries, int frame) {
+    std::vector<Key> keys;
+    for (int round = move.loops ? -1 : 0; round <= (move.loops ? 1 : 0); ++round)
+        for (Key key : track.keys) {
+            key.frame += round * move.to;
+            key.stance.x += round * carries;
+            keys.push_back(key);
+        }
+    const auto later = std::ranges::upper_bound(keys, frame, {}, &Key::frame);
+    const auto from = later == keys.begin() ? later : later - 1;
+    Stance stance = from->stance;
+    if (from != later && later != keys.end()) {
+        const double span = later->frame - from->frame, t = (frame - from->frame) / span;
+        for (double Stance::*number : {&Stance::x, &Stance::y, &Stance::turn}) {
+            const auto steepness = [&](auto a, auto b) {
+                return (b->stance.*number - a->stance.*number) / (b->frame - a->frame);
+            };
+            const double here = steepness(from, later);
+            const double start = from == keys.begin() ? 0 : slope(steepness(from - 1, from), here);
+            const double end =
+                later + 1 == keys.end() ? 0 : slope(here, steepness(later, later + 1));
+            stance.*number =
+                between(from->stance.*number, later->stance.*number, start, end, span, t);
+        }
+    }
+    stance.x -= carries * (frame - 1) / move.to;
+    return stance;
+}
+
+std::vector<Puppet::Stance> Puppet::stances(const Dance& dance, int frame) const {
+    const int count = int(joints.size());
+    std::vector<std::optional<double>> facing(count); // turned by where its limb has to reach
+    std::vector<Stance> all(count);
+    std::vector<bool> done(count);
+
+    const std::function<const Stance&(int)> stance = [&](int joint) -> const Stance& {
+        if (done[joint]) return all[joint];
+        done[joint] = true;
+        const Track* track = trackOf(dance, joint);
+        const int parent = joints[joint].parent;
+        if (parent < 0) return all[joint] = track ? along(*track, dance.move, 0, frame) : Stance{};
+        const Stance& above = stance(parent);
+        const Point pin = turned(joints[joint].at, above.turn);
+        all[joint] = {above.x + pin.x, above.y + pin.y, above.turn};
+        if (facing[joint])
+            all[joint].turn = *facing[joint];
+        else if (track)
+            all[joint].turn += along(*track, dance.move, 0, frame).turn;
+        return all[joint];
+    };
+
+    for (int end = 0; end < count; ++end) {
+        const Track* track = trackOf(dance, end);
+        if (!track || !track->placed || joints[end].parent < 0) continue;
+        const int lower = joints[end].parent, upper = joints[lower].parent;
+        const Stance target = along(*track, dance.move, dance.move.carries, frame);
+        const Stance& top = stance(upper);
+        const auto [first, second] =
+            bend(joints[lower].at, joints[end].at, {target.x - top.x, target.y - top.y},
+                 joints[lower].bends);
+        all[upper].turn = first;
+        facing[lower] = second;
+        facing[end] = target.turn;
+    }
+    for (int joint = 0; joint < count; ++joint) stance(joint);
+    return all;
+}
+
+// The frame of its picture that a part shows.
+int Puppet::shows(const Dance& dance, int joint, int frame) const {
+    int shown = 1;
+    for (const Tracks* tracks : {&rest, &dance.tracks})
+        if (const auto track = tracks->find(joint); track != tracks->end())
+            for (const auto& [from, picture] : track->second.shows)
+                if (from <= frame) shown = picture;
+    return shown;
+}
+
+// The dance that a frame of the timeline belongs to, and the frame within it.
+std::pair<const Puppet::Dance&, int> Puppet::danceAt(int frame) const {
+    auto dance = dances.begin();
+    while (frame > dance->move.to && dance + 1 != dances.end()) frame -= dance++->move.to;
+    return {*dance, frame};
+}
+
+Timeline Puppet::timeline() const {
+    Timeline timeline;
+    for (const Joint& joint : joints) timeline.parts.push_back({joint.name, joint.symbol});
+    std::vector<std::vector<Pose>> poses(joints.size());
+    int frame = 0;
+    for (const Dance& dance : dances) {
+        timeline.labels.push_back({dance.move.name, frame + 1});
+        for (int at = 1; at <= dance.move.to; ++at) {
+            ++frame;
+            const std::vector<Stance> all = stances(dance, at);
+            for (int joint = 0; joint < int(joints.size()); ++joint)
+                poses[joint].push_back(pose(all[joint], frame, shows(dance, joint, at)));
+        }
+    }
+    timeline.frames = frame;
+    for (std::size_t joint = 0; joint < joints.size(); ++joint) {
+        timeline.parts[joint].to = frame;
+        timeline.parts[joint].poses = thinned(poses[joint]);
+    }
+    return timeline;
+}
+
+Pose Puppet::pose(const Stance& stance, int frame, int shows) const {
+    Pose pose;
+    pose.frame = frame;
+    pose.x = scale * stance.x;
+    pose.y = scale * stance.y;
+    pose.scaleX = pose.scaleY = scale;
+    pose.rotation = stance.turn;
+    pose.shows = shows;
+    return pose;
+}
+
+Pose Puppet::mark(std::string_view name, int frame) const {
+    const auto found = marks.find(name);
+    if (found == marks.end()) return {};
+    const auto [dance, at] = danceAt(frame);
+    Stance stance = stances(dance, at)[found->second.joint];
+    const Point place = turned(found->second.at, stance.turn);
+    stance.x += place.x;
+    stance.y += place.y;
+    return pose(stance, frame, 0);
+}
