@@ -4,7 +4,6 @@
 
 #include "display/SlotRecord.h"
 #include "stage/Node.h"
-#include "stage/Tweens.h"
 
 #include <functional>
 #include <optional>
@@ -31,7 +30,7 @@ public:
     double slideWidth() const { return width; }
 
     // The slots of the level's movable slides. A fixed slide has none among them.
-    void setXPositions(SlotRecords slots);
+    void setXPositions(SlotRecords slots) { this->slots = std::move(slots); }
 
     // The x of the slide's own slot; 0 when it has none, and then it can't be set.
     int posX() const;
@@ -46,9 +45,56 @@ public:
     void changeOptionWithIncrement(int increment);
     void changePositionWithIncrement(int increment);
 
+    void advance() override;
+
 private:
+    // From a press to the release. Once one of the two ways is clearly meant, the other is barred.
+    struct Gesture {
+        double pressedAtY; // the pointer's, in pixels
+        double pointerY;   // at the last step
+        double pressedAtX; // the sprite's
+        double pressedStripY;
+        bool turns, slides;
+        double speed = 0; // the strip's, in units for each frame
+        bool moved = false;
+        Listener release;
+    };
+
+    // The strip's way to the option that it is to rest on.
+    struct Settling {
+        double target;
+        double speed = 0;
+    };
+
+    bool canTurn() const { return container->children().size() > 1; }
+    bool canSlide() const { return slot(); }
+
+    void press();
+    void move();
+    void release();
+    void letGo();
+
+    void dragStep();
+    void turnOptions();
+    void slideSideways();
+    void settle();
+
+    void chooseOption(const Gesture& gesture);
+    void select(int option);
+    void closeRing(double& companion);
+    void placeFirstOption(double y);
+
+    SlotRecord* slot() const;
+    SlotRecord& slotNear(double x) const;
+    bool beyondNeighbour() const;
+    void swapWith(SlotRecord& other);
+    void glideToSlot();
+
     std::shared_ptr<Slide> shownSlide;
-    double scrollSnap;
+    const double scrollSnap;
     double width = 0;
     SlotRecords slots;
+    std::optional<Gesture> gesture;
+    std::optional<Settling> settling;
+    std::vector<Listener> listeners;
 };
