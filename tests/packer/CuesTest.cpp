@@ -1,7 +1,7 @@
 #include "data/DataError.h"
+#include "packer/Scenes.h"
 #include "tools/packer/CueCommands.h"
 #include "tools/packer/CueSheet.h"
-#include "tools/packer/Scene.h"
 
 #include <gtest/gtest.h>
 
@@ -9,29 +9,14 @@
 
 namespace {
 
-// Slides that have so many options each, with so many states.
-Scene sceneOf(std::vector<int> options, int states = 1, bool fixed = true) {
-    Scene scene;
-    scene.codename = "meadow";
-    scene.initialStates.resize(states);
-    for (const int count : options) {
-        SceneSlide slide;
-        slide.fixed = fixed;
-        slide.options.resize(count);
-        for (SceneOption& option : slide.options) option.states.resize(states);
-        scene.slides.push_back(slide);
-    }
-    return scene;
-}
+using Clips = std::map<std::string, std::string>;
 
-std::map<std::string, std::string> written(const std::string& text, const Scene& scene) {
-    std::map<std::string, std::string> clips;
+Clips written(const std::string& text, const Scene& scene) {
+    Clips clips;
     for (const ClipSheet& clip : readCues(DataNode::read(text, "cues"), scene))
         clips[clip.key] = print(clip.cues);
     return clips;
 }
-
-using Clips = std::map<std::string, std::string>;
 
 } // namespace
 

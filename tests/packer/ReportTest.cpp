@@ -1,0 +1,25 @@
+#include "tools/packer/Report.h"
+#include "packer/Scenes.h"
+
+#include <gtest/gtest.h>
+
+// A level of two plays: the first is won with option 2, which turns it to its second state.
+TEST(Report, TellsWhatAnArrangementLacksAndWhatNeverPlays) {
+    const Scene scene = sceneOf({3}, 2);
+    const auto clips = readCues(DataNode::read(R"(
+keys play
+clip 1_11 1_13 1_14
+	9   birds, stop
+clip 1_12
+	9   stop, setSlideOptionState 1 2 2, goOn 2
+clip 2_122
+	1   playFXLoop wind
+	9   stop, goOn
+)",
+                                               "cues"),
+                                scene);
+    EXPECT_EQ(Report(scene, clips).print({"SFX_wind"}), "meadow: 4 of 6 arrangements have a clip\n"
+                                                        "  2 have none: 2_11 2_13\n"
+                                                        "  1 clips never play: 1_14\n"
+                                                        "  1 effects are silent: birds\n");
+}

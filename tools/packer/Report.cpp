@@ -1,0 +1,60 @@
+#include "tools/packer/Report.h"
+
+#include "tools/packer/PlayThrough.h"
+
+#include <map>
+#include <sstream>
+
+namespace {
+
+std::string list(const std::set<std::string>& words) {
+    std::string text;
+    for (const std::string& word : words) text += ' ' + word;
+    return text;
+}
+
+} // namespace
+
+Report::Report(const Scene& scene, const std::vector<ClipSheet>& clips)
+    : codename(scene.codename) {
+    std::map<std::string, const ClipSheet*> outcomes;
+    for (const ClipSheet& clip : clips) {
+        if (clip.isOutcome()) outcomes[clip.key] = &clip;
+        for (const Cue& cue : clip.cues)
+            for (const Command& command : cue.commands)
+                if (command.name == "playFX" || command.name == "playFXLoop")
+                    effects.insert(*command.arguments.front().text());
+    }
+    for (const auto& [key, clip] : outcomes) idle.insert(key);
+
+    // The game looks for a clip under each form of the arrangement's key.
+    std::set<std::string> reached;
+    playThrough(scene, [&](const Play& play) -> const ClipSheet* {
+        reached.insert(play.toStringStrict());
+        for (const unsigned form :
+             {0u, Play::STRING_STRICT_MODE_PLAY, Play::STRING_STRICT_MODE_TOTAL}) {
+            const auto found = outcomes.find(play.toStringStrict(form));
+            if (found == outcomes.end()) continue;
+            idle.erase(found->first);
+            return found->second;
+        }
+        without.insert(play.toString());
+        return nullptr;
+    });
+    arrangements = reached.size();
+}
+
+std::string Report::print(const std::set<std::string>& sounds) const {
+    std::set<std::string> silent;
+    for (const std::string& effect : effects)
+        if (!sounds.contains("SFX_" + effect)) silent.insert(effect);
+
+    std::ostringstream text;
+    text << codename << ": " << arrangements - without.size() << " of " << arrangements
+         << " arrangements have a clip\n";
+    if (!without.empty()) text << "  " << without.size() << " have none:" << list(without) << '\n';
+    if (!idle.empty()) text << "  " << idle.size() << " clips never play:" << list(idle) << '\n';
+    if (!silent.empty())
+        text << "  " << silent.size() << " effects are silent:" << list(silent) << '\n';
+    return text.str();
+}

@@ -1,0 +1,92 @@
+#include "tools/packer/Workshop.h"
+
+#include "device/Sound.h"
+#include "tools/packer/Art.h"
+#include "tools/packer/Orchestra.h"
+#include "tools/packer/theatre/Theatre.h"
+
+#include <algorithm>
+
+namespace {
+
+using Path = std::filesystem::path;
+using Paths = std::vector<Path>;
+
+// The texts under a name: one file of that name, or all in a folder; notes such as README.md aside.
+Paths textsIn(const Path& place) {
+    if (!std::filesystem::is_directory(place))
+        return std::filesystem::exists(place) ? Paths{place} : Paths{};
+    Paths files;
+    for (const auto& entry : std::filesystem::directory_iterator(place))
+        if (entry.is_regular_file() && !entry.path().has_extension()) files.push_back(entry.path());
+    std::ranges::sort(files);
+    return files;
+}
+
+std::string nameOf(const Path& folder) {
+    return folder.has_filename() ? folder.filename().string() : nameOf(folder.parent_path());
+}
+
+} // namespace
+
+LevelText::LevelText(const Path& folder)
+    : scene(Scene::read(DataNode::readFile(folder / "scene"), nameOf(folder)))
+    , clips(readCues(DataNode::readFile(folder / "cues"), scene)) {}
+
+Workshop::Workshop(Path assets, Path pictureSet, Path soundFont)
+    : assets(std::move(assets))
+    , pictureSet(std::move(pictureSet))
+    , soundFont(std::move(soundFont)) {}
+
+PackageContent Workshop::packLevel(const Path& folder) const {
+    const LevelText level(folder);
+    Paths recipes = textsIn(assets / "art");
+    std::ranges::copy(textsIn(folder / "art"), std::back_inserter(recipes));
+    Art art(pictureSet, recipes);
+    const DataNode gestures = DataNode::readFile(assets / "gestures");
+    Theatre theatre(level.scene, gestures, art);
+
+    PackageContent package;
+    theatre.addScene(package);
+    for (const ClipSheet& clip : level.clips) theatre.addClip(package, clip);
+    addSounds(package, folder);
+    return package;
+}
+
+PackageContent Workshop::packShared(const Path& folder) const {
+    const Paths own = textsIn(folder / "art");
+    Paths recipes = textsIn(assets / "art");
+    for (const Path& file : own)
+        if (!std::ranges::count(recipes, file)) recipes.push_back(file);
+    Art art(pictureSet, recipes);
+
+    PackageContent package;
+    for (const Path& file : own)
+        for (const std::string& symbol : art.symbols(file)) art.addWhole(package, symbol);
+    if (art.has(nameOf(folder))) package.root = nameOf(folder);
+    addSounds(package, folder);
+    return package;
+}
+
+void Workshop::addSounds(PackageContent& package, const Path& folder) const {
+    const Path cast = assets / "sounds" / "cast";
+    const Paths scores = textsIn(folder / "sounds");
+    if (scores.empty()) return;
+    Orchestra orchestra(soundFont, DataNode::readFile(cast));
+    for (const Path& score : scores) {
+        if (score == cast) continue;
+        for (auto& [name, recording] : orchestra.play(DataNode::readFile(score)))
+            package.definitions.emplace_back(name, std::make_shared<const Sound>(recording));
+    }
+}
+
+std::set<std::string> Workshop::soundsOf(const Path& folder) const {
+    Songbook songbook;
+    songbook.read(DataNode::readFile(assets / "sounds" / "cast"));
+    std::set<std::string> names;
+    for (const Path& file : textsIn(folder / "sounds"))
+        if (file.filename() != "cast")
+            for (const Score& score : songbook.read(DataNode::readFile(file)))
+                names.insert(score.name);
+    return names;
+}
