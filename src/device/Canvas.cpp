@@ -97,19 +97,18 @@ void Canvas::triangles(const Texture* texture, std::span<const Vertex> corners,
 }
 
 Bytes Canvas::pixels(int width, int height) const {
-    SDL_Rect whole{};
-    SDL_GetRendererOutputSize(renderer.get(), &whole.w, &whole.h);
-    const SurfaceRef read = surface(whole.w, whole.h);
-    SDL_RenderReadPixels(renderer.get(), &whole, pixelFormat, read->pixels, read->pitch);
-
     SDL_Rect picture;
     float scaleX, scaleY;
     SDL_RenderGetViewport(renderer.get(), &picture);
     SDL_RenderGetScale(renderer.get(), &scaleX, &scaleY);
-    picture = {static_cast<int>(std::lround(picture.x * scaleX)),
-               static_cast<int>(std::lround(picture.y * scaleY)),
-               static_cast<int>(std::lround(picture.w * scaleX)),
+    picture = {0, 0, static_cast<int>(std::lround(picture.w * scaleX)),
                static_cast<int>(std::lround(picture.h * scaleY))};
+
+    // The picture is read into the corner of a surface that is as large as the screen.
+    int screenWidth, screenHeight;
+    SDL_GetRendererOutputSize(renderer.get(), &screenWidth, &screenHeight);
+    const SurfaceRef read = surface(screenWidth, screenHeight);
+    SDL_RenderReadPixels(renderer.get(), nullptr, pixelFormat, read->pixels, read->pitch);
 
     const SurfaceRef sized = surface(width, height);
     SDL_SoftStretchLinear(read.get(), &picture, sized.get(), nullptr);

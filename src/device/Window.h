@@ -1,6 +1,6 @@
 // The Window is the game's screen and its player's hands: it shows a picture of a fixed size,
 // scaled in its own proportions to whatever size the player gives it, and passes on touches and
-// keys.
+// keys. F11, or Alt with Enter, switches between the window and the full screen.
 #pragma once
 
 #include "device/Canvas.h"
@@ -9,17 +9,22 @@
 #include <memory>
 #include <string>
 
+struct SDL_KeyboardEvent;
+struct SDL_MouseButtonEvent;
 struct SDL_Window;
+struct SDL_WindowEvent;
 
+// Mouse and touch are one pointer. It leaves when it goes out of the window or, after a touch, when
+// the finger is lifted.
 enum class PointerAction { Press, Move, Release, Leave };
 
-enum class Key { Back, Menu, PlayPause, Select, Left, Right, Up, Down, FullScreen, Other };
+enum class Key { Back, Menu, PlayPause, Select, Left, Right, Up, Down, Other };
 
 class Window {
 public:
-    // Throws a std::runtime_error that says in plain words why there can be no window.
+    // The size of the picture. Throws a std::runtime_error that says in plain words why there can
+    // be no window.
     Window(const std::string& title, int width, int height);
-    ~Window();
 
     // The player's doings, in the picture's own pixels. Any of them may be left empty.
     std::function<void(PointerAction, double x, double y)> onPointer;
@@ -31,14 +36,21 @@ public:
     // Passes on all that has happened since the last call.
     void readEvents();
 
-    Canvas& canvas();
+    Canvas& canvas() { return *drawing; }
 
     // Shows the picture that has been drawn and waits for the screen to take it.
     void present();
 
+private:
+    void point(PointerAction action, double x, double y) const;
+    void pass(const SDL_MouseButtonEvent& event) const;
+    void pass(const SDL_KeyboardEvent& event);
+    void pass(const SDL_WindowEvent& event);
+    void setHidden(bool now);
     void toggleFullScreen();
 
-private:
-    struct Handles;
-    std::unique_ptr<Handles> handles;
+    std::shared_ptr<SDL_Window> window;
+    std::shared_ptr<SDL_Renderer> renderer;
+    std::unique_ptr<Canvas> drawing;
+    bool hidden = false;
 };

@@ -1,0 +1,94 @@
+#include "device/Window.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <sstream>
+
+namespace {
+
+// A window on a display that nobody sees, and all that it passes on.
+class WindowEvents : public testing::Test {
+protected:
+    WindowEvents() {
+        window.onPointer = [this](PointerAction action, double x, double y) {
+            told << "PMRL"[static_cast<int>(action)] << x << "," << y << " ";
+        };
+        window.onKey = [this](Key key, bool pressed) {
+            told << (pressed ? "down" : "up") << static_cast<int>(key) << " ";
+        };
+        window.onHidden = [this] { told << "hidden "; };
+        window.onShown = [this] { told << "shown "; };
+        while (!SDL_GetWindowFromID(id)) ++id;
+        after({});
+    }
+
+    std::string after(std::vector<SDL_Event> events) {
+        window.readEvents();
+        told.str("");
+        for (SDL_Event& event : events) SDL_PushEvent(&event);
+        window.readEvents();
+        return told.str();
+    }
+
+    SDL_Event button(bool pressed, int x, int y, Uint32 which = 0) const {
+        SDL_Event event{};
+        event.button = {
+            pressed ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP,  0, id, which, SDL_BUTTON_LEFT,
+            pressed ? Uint8{SDL_PRESSED} : Uint8{SDL_RELEASED}, 1, 0,  x,     y};
+        return event;
+    }
+
+    SDL_Event change(Uint8 kind) const {
+        SDL_Event event{};
+        event.window = {SDL_WINDOWEVENT, 0, id, kind, 0, 0, 0, 0, 0};
+        return event;
+    }
+
+    static SDL_Event key(SDL_Keycode code, Uint8 repeat = 0) {
+        SDL_Event event{};
+        event.key = {SDL_KEYDOWN, 0, 0, SDL_PRESSED,
+                     repeat,      0, 0, {SDL_SCANCODE_UNKNOWN, code, 0, 0}};
+        return event;
+    }
+
+    const int display = setenv("SDL_VIDEODRIVER", "dummy", 1);
+    Window window{"Test", 640, 360};
+    Uint32 id = 1;
+    std::ostringstream told;
+};
+
+} // namespace
+
+TEST_F(WindowEvents, pointsInPicturePixelsAtAnySize) {
+    EXPECT_EQ(after({button(true, 640, 360), button(false, 1278, 718)}), "P320,180 R639,359 ");
+    SDL_SetWindowSize(SDL_GetWindowFromID(id), 320, 400);
+    EXPECT_EQ(after({button(true, 160, 200), button(false, 10, 120)}), "P320,180 R20,20 ");
+    EXPECT_EQ(after({button(true, 160, 50)}), "") << "on the band above the picture";
+}
+
+TEST_F(WindowEvents, aLiftedFingerLeaves) {
+    const Uint32 touch = SDL_TOUCH_MOUSEID;
+    EXPECT_EQ(after({button(true, 20, 20, touch), button(false, 20, 20, touch)}),
+              "P10,10 R10,10 L10,10 ");
+}
+
+TEST_F(WindowEvents, tellsKeysOnceAndHidingOnlyWhenItHappens) {
+    EXPECT_EQ(after({key(SDLK_ESCAPE), key(SDLK_ESCAPE, 1), key(SDLK_AC_BACK)}), "down0 down0 ");
+    EXPECT_EQ(after({change(SDL_WINDOWEVENT_RESTORED), change(SDL_WINDOWEVENT_MINIMIZED),
+                     change(SDL_WINDOWEVENT_RESTORED)}),
+              "hidden shown ");
+}
+
+TEST(Window, saysThatItNeedsADisplay) {
+    setenv("SDL_VIDEODRIVER", "x11", 1);
+    setenv("DISPLAY", ":987", 1);
+    try {
+        Window("Tovarin", 640, 360);
+        FAIL();
+    } catch (const std::runtime_error& error) {
+        EXPECT_TRUE(std::string(error.what()).starts_with("Tovarin needs a display"))
+            << error.what();
+    }
+}
