@@ -140,12 +140,38 @@ void Puppet::addDance(const DataNode& line, const ClipRecipe::Sources& sources) 
     if (phrase.take("carries")) dance.move.carries = phrase.number("how far");
     for (const DataNode& key : line.children()) {
         Phrase words(key);
+        if (words.take("follow")) {
+            follow(std::move(words), key, dance);
+            continue;
+        }
         const int frame = words.number("a frame of the move");
         if (frame < 1 || frame > dance.move.to) words.fail("a frame of the move");
         readKey(std::move(words), frame, key, sources, dance.tracks);
     }
     std::erase_if(dances, [&](const Dance& old) { return old.move.name == dance.move.name; });
     dances.push_back(std::move(dance));
+}
+
+// The other leg does what this one does, some frames later.
+void Puppet::follow(Phrase phrase, const DataNode& line, Dance& dance) const {
+    const int frames = dance.move.to;
+    const int later = phrase.number("how many frames later");
+    if (!dance.move.loops || later < 0 || later >= frames) phrase.fail("frames of a loop");
+    while (!phrase.ended()) {
+        const int follower = find(phrase.word("who follows"), line);
+        const auto leader = dance.tracks.find(find(phrase.word("whom it follows"), line));
+        if (leader == dance.tracks.end()) phrase.fail("a part that the move has told what to do");
+        Track track = leader->second;
+        for (Key& key : track.keys) {
+            key.frame += later;
+            key.stance.x += dance.move.carries * later / frames;
+            if (key.frame <= frames) continue;
+            key.frame -= frames;
+            key.stance.x -= dance.move.carries;
+        }
+        std::ranges::sort(track.keys, {}, &Key::frame);
+        dance.tracks[follower] = std::move(track);
+    }
 }
 
 void Puppet::readKey(Phrase phrase, int frame, const DataNode& line,

@@ -11,6 +11,7 @@
 //         move walk 24 loops carries 220
 //             1   foot 60 0 -15  arm 30
 //             13  foot 60 0      arm -30
+//             follow 12 foot2 foot arm2 arm           # the same, 12 frames later
 //
 // A key tells for a frame of the move how parts stand: by degrees, clockwise, from the direction of
 // the part they hang on, or by X Y DEGREES on the ground. Only the part that carries all others can
@@ -80,6 +81,7 @@ private:
     void addPart(const DataNode& line, const ClipRecipe::Sources& sources);
     void addMark(const DataNode& line);
     void addDance(const DataNode& line, const ClipRecipe::Sources& sources);
+    void follow(Phrase phrase, const DataNode& line, Dance& dance) const;
     void readKey(Phrase phrase, int frame, const DataNode& line, const ClipRecipe::Sources& sources,
                  Tracks& tracks) const;
 

@@ -57,8 +57,9 @@ public:
         Phrase phrase(line, first);
         const std::string& kind = phrase.word("a shape, a subject or a picture");
         Placing placing;
-        if (kind == "circle" || kind == "oval" || kind == "box" || kind == "path" || kind == "line")
-            return shape(kind, phrase, placing, line);
+        if (kind == "line") return this->line(phrase);
+        if (kind == "circle" || kind == "oval" || kind == "box" || kind == "limb" || kind == "path")
+            return shape(kind, phrase, line);
 
         std::string svg;
         if (kind == "text") {
@@ -99,50 +100,71 @@ private:
         return digits ? "#" + code : code;
     }
 
-    std::string shape(const std::string& kind, Phrase& phrase, Placing& placing,
-                      const DataNode& line) const {
+    // The outline of a shape, as an element that still lacks its colour and its end.
+    std::string form(const std::string& kind, Phrase& phrase, Placing& placing) const {
+        placing.x = phrase.number("how far to the right");
+        placing.y = phrase.number("how far down");
         std::ostringstream form;
-        std::string definitions;
-        std::string paint;
+        if (kind == "limb") {
+            const double length = phrase.number("its length"),
+                         top = phrase.number("half its width"), end = phrase.numberOr(top);
+            form << "<path d=\"M" << -top << " 0A" << top << ' ' << top << " 0 0 1 " << top << " 0L"
+                 << end << ' ' << length << 'A' << end << ' ' << end << " 0 0 1 " << -end << ' '
+                 << length << "Z\"";
+            return form.str();
+        }
+        const double width = phrase.number("its size");
+        const double height = kind == "circle" ? width : phrase.number("its height");
+        if (kind == "box")
+            form << "<rect x=\"" << -width / 2 << "\" y=\"" << -height << "\" width=\"" << width
+                 << "\" height=\"" << height << '"';
+        else
+            form << "<ellipse rx=\"" << width << "\" ry=\"" << height << '"';
+        return form.str();
+    }
+
+    std::string shape(const std::string& kind, Phrase& phrase, const DataNode& line) const {
+        Placing placing;
+        std::string definitions, form, paint;
         if (kind == "path") {
-            paint = "fill=\"" + colour(phrase, definitions) + '"';
-            form << "<path d=\"" << phrase.word("the path") << '"';
-        } else if (kind == "line") {
-            const double width = phrase.number("the line's width");
-            paint = "stroke-width=\"" + std::to_string(width) + "\" stroke=\"" +
-                    colour(phrase, definitions) +
-                    "\" stroke-linecap=\"round\" stroke-linejoin=\"round\"";
-            form << "<path d=\"" << phrase.word("the path") << '"';
+            paint = colour(phrase, definitions);
+            form = "<path d=\"" + phrase.word("the path") + '"';
         } else {
-            placing.x = phrase.number("how far to the right");
-            placing.y = phrase.number("how far down");
-            const double width = phrase.number("its size");
-            const double height = kind == "circle" ? width : phrase.number("its height");
-            paint = "fill=\"" + colour(phrase, definitions) + '"';
-            if (kind == "box") {
-                form << "<rect x=\"" << -width / 2 << "\" y=\"" << -height << "\" width=\"" << width
-                     << "\" height=\"" << height << '"';
-                if (phrase.take("round"))
-                    form << " rx=\"" << phrase.number("the radius of its corners") << '"';
-            } else {
-                form << "<ellipse rx=\"" << width << "\" ry=\"" << height << '"';
-            }
+            form = this->form(kind, phrase, placing);
+            paint = colour(phrase, definitions);
+            if (phrase.take("round"))
+                form += " rx=\"" + std::to_string(phrase.number("the radius of its corners")) + '"';
         }
 
-        std::string onto = all(line);
-        if (!onto.empty()) {
-            const std::string id = "within-" + std::to_string(std::hash<std::string>()(form.str()));
-            onto = "<clipPath id=\"" + id + "\">" + form.str() +
-                   "/></clipPath><g clip-path=\"url(#" + id + ")\">" + onto + "</g>";
+        std::string svg = definitions + form + " fill=\"" + paint + "\"/>";
+        if (const std::string onto = all(line); !onto.empty()) {
+            const std::string id = "within-" + std::to_string(std::hash<std::string>()(form));
+            svg += "<clipPath id=\"" + id + "\">" + form + "/></clipPath><g clip-path=\"url(#" +
+                   id + ")\">" + onto + "</g>";
         }
         if (phrase.take("outline")) {
-            const double width = phrase.number("the outline's width");
-            paint += " stroke-width=\"" + std::to_string(width) + "\" stroke=\"" +
-                     colour(phrase, definitions) + "\" stroke-linejoin=\"round\"";
+            const std::string stroke = this->stroke(phrase, svg);
+            svg += form + stroke + "/>";
         }
-        std::string svg = definitions + form.str() + ' ' + paint + "/>" + onto;
         options(phrase, placing, svg);
         return placing.around(svg);
+    }
+
+    std::string line(Phrase& phrase) const {
+        std::string definitions;
+        const std::string stroke = this->stroke(phrase, definitions);
+        std::string svg =
+            definitions + "<path d=\"" + phrase.word("the path") + '"' + stroke + "/>";
+        Placing placing;
+        options(phrase, placing, svg);
+        return placing.around(svg);
+    }
+
+    // A pen's width and colour, as attributes.
+    std::string stroke(Phrase& phrase, std::string& definitions) const {
+        const std::string width = std::to_string(phrase.number("the line's width"));
+        return " stroke-linecap=\"round\" stroke-linejoin=\"round\" stroke-width=\"" + width +
+               "\" stroke=\"" + colour(phrase, definitions) + '"';
     }
 
     std::string text(Phrase& phrase, Placing& placing) const {
@@ -220,7 +242,9 @@ private:
 
 Sketch::Sketch(const DataNode& recipe, std::size_t first, const Sources& sources) {
     const Pen pen(sources);
-    if (recipe.has(first)) shapes = standing(pen.one(recipe, first));
+    if (recipe.has(first)) shapes = pen.one(recipe, first);
+    // However a subject is turned, it stands on the ground.
+    if (recipe.has(first) && recipe.word(first).starts_with("emoji/")) shapes = standing(shapes);
     for (const DataNode& line : recipe.children()) {
         Phrase phrase(line);
         if (phrase.take("mark")) {

@@ -6,6 +6,7 @@
 //     circle X Y RADIUS COLOUR
 //     oval X Y RADIUS RADIUS COLOUR
 //     box X Y WIDTH HEIGHT COLOUR round 20     # stands on X Y with the middle of its lower side
+//     limb X Y LENGTH RADIUS RADIUS COLOUR     # hangs down from X Y, with round ends
 //     path COLOUR "M0 0 L10 10 Z"
 //     line WIDTH COLOUR "M0 0 L10 10"
 //     text "Tovarin" X Y SIZE COLOUR font Lobster

@@ -34,6 +34,26 @@ std::vector<std::filesystem::path> recipesIn(const std::filesystem::path& root) 
     return files;
 }
 
+// Paper draws without smoothing; a picture drawn larger and reduced looks as it does on a screen.
+constexpr int fineness = 3;
+
+void save(const Paper& paper, int width, int height, const std::filesystem::path& output) {
+    const Bytes fine = paper.pixels();
+    std::vector<std::uint8_t> pixels;
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+            for (int channel = 0; channel < 4; ++channel) {
+                int sum = 0;
+                for (int v = 0; v < fineness; ++v)
+                    for (int u = 0; u < fineness; ++u)
+                        sum += fine.data()[4 * ((y * fineness + v) * width * fineness +
+                                                x * fineness + u) +
+                                           channel];
+                pixels.push_back(sum / (fineness * fineness));
+            }
+    savePicture(output, width, height, Bytes(std::move(pixels)));
+}
+
 } // namespace
 
 int main(int count, char** words) {
@@ -83,7 +103,9 @@ int main(int count, char** words) {
 
         ClassSpace classes;
         const Package package(std::move(content), classes);
-        Paper paper(std::lround(columns * width * scale), std::lround(rows * height * scale));
+        const int pixelsWide = std::lround(columns * width * scale);
+        const int pixelsHigh = std::lround(rows * height * scale);
+        Paper paper(pixelsWide * fineness, pixelsHigh * fineness);
         paper.canvas().clear({200, 225, 235, 255});
         for (std::size_t place = 0; place < views.size(); ++place) {
             const NodeRef node = classes.make(views[place].symbol);
@@ -91,10 +113,10 @@ int main(int count, char** words) {
                 clip->gotoAndStop(views[place].frame);
             const double x = place % columns * width + margin - cell.x;
             const double y = place / columns * height + margin - cell.y;
-            Painter(paper.canvas())
-                .draw(*node, Matrix::placing(x * scale, y * scale, scale, scale, 0));
+            const double size = scale * fineness;
+            Painter(paper.canvas()).draw(*node, Matrix::placing(x * size, y * size, size, size, 0));
         }
-        paper.save(output);
+        save(paper, pixelsWide, pixelsHigh, output);
     } catch (const DataError& error) {
         std::cerr << error.what() << '\n';
         return 1;
