@@ -32,24 +32,33 @@ void Painter::visit(const Node& node) {
 }
 
 void Painter::show(const Image& image) {
-    const Texture& next = image.texture(canvas);
-    if (texture != &next) {
+    show(image.texture(canvas), {0, 0, 1, 1}, image.place());
+}
+
+void Painter::show(const Texture& texture, const Rect& part, const Rect& area, Colour light,
+                   Blend blend) {
+    if (this->texture != &texture || this->blend != blend) {
         flush();
-        texture = &next;
+        this->texture = &texture;
+        this->blend = blend;
     }
-    const auto light = static_cast<std::uint8_t>(std::lround(255 * brightness));
-    const Colour colour{light, light, light, static_cast<std::uint8_t>(std::lround(255 * alpha))};
-    const Rect& area = image.place();
+    const auto dimmed = [](std::uint8_t value, double by) {
+        return static_cast<std::uint8_t>(std::lround(value * by));
+    };
+    const Colour colour{dimmed(light.red, brightness), dimmed(light.green, brightness),
+                        dimmed(light.blue, brightness), dimmed(light.alpha, alpha)};
     const int first = static_cast<int>(corners.size());
     for (const auto& [u, v] : {std::pair{0.f, 0.f}, {1.f, 0.f}, {1.f, 1.f}, {0.f, 1.f}}) {
         const Point at = place * Point{area.x + u * area.width, area.y + v * area.height};
-        corners.push_back({static_cast<float>(at.x), static_cast<float>(at.y), colour, u, v});
+        corners.push_back({static_cast<float>(at.x), static_cast<float>(at.y), colour,
+                           static_cast<float>(part.x + u * part.width),
+                           static_cast<float>(part.y + v * part.height)});
     }
     for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(first + corner);
 }
 
 void Painter::flush() {
-    if (!indices.empty()) canvas.triangles(texture, corners, indices);
+    if (!indices.empty()) canvas.triangles(texture, corners, indices, blend);
     corners.clear();
     indices.clear();
 }

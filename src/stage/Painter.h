@@ -20,14 +20,20 @@ public:
     // Adds an image to the picture, placed and coloured as the node that is being drawn.
     void show(const Image& image);
 
+    // Adds a part of a texture, measured from 0 to 1, over a rectangle in the units of that node.
+    void show(const Texture& texture, const Rect& part, const Rect& area, Colour light = {},
+              Blend blend = Blend::Over);
+
+    Canvas& canvas;
+
 private:
     void visit(const Node& node);
     void flush();
 
-    Canvas& canvas;
     Matrix place;
     double alpha = 1, brightness = 1;
     const Texture* texture = nullptr;
+    Blend blend = Blend::Over;
     std::vector<Vertex> corners;
     std::vector<int> indices;
 };

@@ -23,10 +23,12 @@ public:
                        AudioController* audioController,
                        std::uint32_t seed = std::random_device()());
     ~LevelPlayerEffects();
+    LevelPlayerEffects(const LevelPlayerEffects&) = delete;
+    LevelPlayerEffects& operator=(const LevelPlayerEffects&) = delete;
 
     // Lets the tape effect tear bands out of the source, drawn above it: the source must have a
     // parent. The rectangle and the sizes are in the units of that parent. Without this call, the
-    // tape runs with a whole picture.
+    // picture stays whole.
     void initPlayheadRewindEffect(const NodeRef& source, double scaleFactor, Rect sourceRectangle,
                                   double bandHeight = 64, double bandDistance = 256);
 
@@ -44,11 +46,70 @@ public:
 
     // Ends the tape effect at once, without its callback.
     void stopRewind();
-    bool rewinding() const;
+    bool rewinding() const { return tape != nullptr; }
 
     // Shakes for half of the duration. Without an intensity up and down, the one across holds for
     // both.
     void shake(double duration, double intensityX = 0.5,
                double intensityY = std::numeric_limits<double>::quiet_NaN());
     void stopShake();
+
+private:
+    // How much of the tape effect is drawn, so that it keeps time on any machine: from a clip that
+    // is hardly moved under a whole picture to one that moves, torn, at every step.
+    enum class Profile { Worst, Low, Medium, High, Best };
+
+    // A clip on its way to its rewind point.
+    struct Tape {
+        std::shared_ptr<Clip> clip;
+        double seconds;
+        std::function<void()> callback;
+        bool runsPassedCues = false;
+        bool oneOfSeveral = false; // whose noise goes on from one to the next
+
+        double frame = 0; // where it has got
+        int destination = 0;
+        bool backwards = true;
+        Listener start;
+        TweenRef tween;
+
+        int steps = 0; // since the last measurement
+        double lastStep = 0, measured = 0;
+        bool odd = false;
+    };
+
+    void wind(Tape next);
+    void windLast(NodeRef container, std::vector<std::shared_ptr<Clip>> clips,
+                  double secondsPerFrame, std::function<void()> callback);
+    void prepareSound();
+    void start();
+    void step();
+    void moveClip();
+    void tear();
+    void measure();
+    void finish();
+    void letGo();
+    void stopLoops();
+
+    static Profile profileAfter(Profile profile, int milliseconds);
+    double chance(); // from 0 to 1
+
+    Stage& stage;
+    const NodeRef shakeContent;
+    const std::shared_ptr<Clip> anmRewindEffect;
+    AudioController* const audio;
+    std::mt19937 random;
+    std::shared_ptr<PlayheadRewindEffect> torn;
+
+    std::unique_ptr<Tape> tape; // while one runs
+    Profile profile = Profile::Medium;
+
+    // How far the shaken layer may be from its place, and on which side it is next.
+    struct Shake {
+        double reach = 0;
+        bool negative = false;
+    };
+    double shaken(Shake& shake);
+    Shake across, upright;
+    TweenRef shakeTween;
 };
