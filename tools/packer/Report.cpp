@@ -29,6 +29,8 @@ Report::Report(const Scene& scene, const std::vector<ClipSheet>& clips)
 
     // The game looks for a clip under each form of the arrangement's key.
     std::set<std::string> reached;
+    std::vector<Play> lacking;
+    unsigned naming = 0;
     playThrough(scene, [&](const Play& play) -> const ClipSheet* {
         reached.insert(play.toStringStrict());
         for (const unsigned form :
@@ -36,11 +38,13 @@ Report::Report(const Scene& scene, const std::vector<ClipSheet>& clips)
             const auto found = outcomes.find(play.toStringStrict(form));
             if (found == outcomes.end()) continue;
             idle.erase(found->first);
+            naming = std::max(naming, form);
             return found->second;
         }
-        without.insert(play.toString());
+        lacking.push_back(play);
         return nullptr;
     });
+    for (const Play& play : lacking) without.insert(play.toStringStrict(naming));
     arrangements = reached.size();
 }
 

@@ -55,9 +55,9 @@ PackageContent Workshop::packLevel(const Path& folder) const {
 
 PackageContent Workshop::packShared(const Path& folder) const {
     const Paths own = textsIn(folder / "art");
-    Paths recipes = textsIn(assets / "art");
-    for (const Path& file : own)
-        if (!std::ranges::count(recipes, file)) recipes.push_back(file);
+    Paths recipes = own;
+    if (!std::filesystem::equivalent(folder, assets))
+        std::ranges::copy(textsIn(assets / "art"), std::back_inserter(recipes));
     Art art(pictureSet, recipes);
 
     PackageContent package;
