@@ -1,6 +1,7 @@
 #include "audio/AudioController.h"
 
 #include <algorithm>
+#include <utility>
 
 AudioController::AudioController(const ClassSpace& classes, Speaker& speaker, Tweens& tweens)
     : classes(classes)
@@ -212,10 +213,8 @@ SoundElement* AudioController::fadeMusicSound(const std::string& name, double vo
                                               bool clearSound) {
     SoundElement* track = (sndCol ? *sndCol : common).getMusic(name);
     if (track && track->playing()) {
-        fade(*track, vol, fadeTime,
-             clearSound  ? &SoundElement::clear
-             : stopSound ? &SoundElement::stop
-                         : nullptr);
+        const Act stop = stopSound ? &SoundElement::stop : nullptr;
+        fade(*track, vol, fadeTime, clearSound ? &SoundElement::clear : stop);
         return track;
     }
     const bool mayAdd = audioPlayCommandsEnabled && !stopSound && !clearSound;
@@ -275,10 +274,10 @@ void AudioController::fade(SoundElement& sound, double volume, double seconds, A
     if (sound.tween) sound.tween->kill();
     const Property fadeVolume{&sound, &sound, [&sound] { return sound.volume(); },
                               [&sound](double value) { sound.setVolume(value); }};
-    sound.tween =
-        tweens.move(fadeVolume, volume, seconds, {.ease = linear, .onComplete = [=, &sound] {
-                                                      if (atEnd) (sound.*atEnd)();
-                                                  }});
+    const auto finish = [&sound, atEnd] {
+        if (atEnd) (sound.*atEnd)();
+    };
+    sound.tween = tweens.move(fadeVolume, volume, seconds, {.ease = linear, .onComplete = finish});
 }
 
 // All sounds at once
@@ -326,8 +325,10 @@ void AudioController::resumeSoundPaused() {
 void AudioController::prepareLoudest(unsigned limit, Act prepare) {
     Elements tracks = playing(&SoundCollection::musicSounds);
     std::ranges::stable_sort(tracks, std::greater(), &SoundElement::volume);
-    for (std::size_t i = 0; i < tracks.size(); ++i)
-        (tracks[i].get()->*(limit == 0 || i < limit ? prepare : &SoundElement::pause))();
+    for (std::size_t i = 0; i < tracks.size(); ++i) {
+        const Act act = limit == 0 || i < limit ? prepare : &SoundElement::pause;
+        (tracks[i].get()->*act)();
+    }
 }
 
 void AudioController::prepareRewindMusicPlaying() {

@@ -46,7 +46,8 @@ void SoundElement::play(bool loop, unsigned numLoops, double startTime) {
     const bool partWay = startTime > 0;
     on = true;
     endless = (loop && numLoops == INFINITE_LOOPS) || (sync && partWay);
-    start(startTime, endless ? INFINITE_LOOPS : loop && !partWay ? numLoops : 0);
+    const unsigned repeats = loop && !partWay ? numLoops : 0;
+    start(startTime, endless ? INFINITE_LOOPS : repeats);
 }
 
 void SoundElement::stop() {
@@ -80,7 +81,7 @@ double SoundElement::position() const {
 }
 
 void SoundElement::rwffStop() {
-    if (tape) pausePosition = tape->position();
+    if (tape) pausePosition = tape->positionAfter(tapeChannel ? tapeChannel->position() : 0);
     if (tapeChannel) tapeChannel->stop();
     tape = preparedTape = nullptr;
     tapeChannel = nullptr;

@@ -36,8 +36,8 @@ public:
     void setMainVolume(double volume);
     void setPan(double pan);
 
-    // Starts the sound, `startTime` milliseconds into it. A part-way start sounds once or, when it
-    // loops until stopped or the track is one that keeps step, until stopped.
+    // Starts the sound, `startTime` milliseconds into it. From part-way on it sounds to its end, or
+    // until stopped when it loops so or keeps step with others.
     void play(bool loop, unsigned numLoops = INFINITE_LOOPS, double startTime = 0);
     void stop();
     void pause();

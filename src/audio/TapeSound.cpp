@@ -1,6 +1,7 @@
 #include "audio/TapeSound.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -15,14 +16,14 @@ TapeSound::TapeSound(std::shared_ptr<const Sound> recording)
 
 void TapeSound::prepare(Winding direction, double position) {
     winding = direction;
-    moveTo(position);
+    place = placeAt(position);
     read(framesPrepared);
 }
 
 void TapeSound::start(Winding direction, double position) {
     winding = direction;
-    moveTo(position);
-    if (!ready.empty()) moveOn(framesPrepared);
+    beginning = placeAt(position);
+    place = ready.empty() ? beginning : wound(beginning, framesPrepared);
 }
 
 std::size_t TapeSound::play(std::span<SoundFrame> out) {
@@ -30,7 +31,7 @@ std::size_t TapeSound::play(std::span<SoundFrame> out) {
     while (written < out.size()) {
         if (heard == ready.size()) {
             read(framesAtOnce);
-            moveOn(framesAtOnce);
+            place = wound(place, framesAtOnce);
             if (ready.empty()) break;
         }
         const auto count = std::min(out.size() - written, ready.size() - heard);
@@ -41,18 +42,21 @@ std::size_t TapeSound::play(std::span<SoundFrame> out) {
     return written;
 }
 
-double TapeSound::position() const {
-    return sound->milliseconds() * place / length;
+double TapeSound::positionAfter(double heard) const {
+    const auto frames = std::llround(2 * heard * soundFramesPerSecond / 1000);
+    return sound->milliseconds() * wound(beginning, frames) / length;
 }
 
-void TapeSound::moveTo(double position) {
-    place = length * position / std::max(sound->milliseconds(), 1.0);
+std::int64_t TapeSound::placeAt(double position) const {
+    return length * position / std::max(sound->milliseconds(), 1.0);
 }
 
-void TapeSound::moveOn(std::int64_t frames) {
-    place += winding == Winding::Back ? -frames : frames;
-    while (place < 0) place += length;
-    while (place > length) place -= length;
+// The end of the tape is a place on it, from which it goes on at the beginning.
+std::int64_t TapeSound::wound(std::int64_t from, std::int64_t frames) const {
+    std::int64_t to = winding == Winding::Back ? from - frames : from + frames;
+    while (to < 0) to += length;
+    while (to > length) to -= length;
+    return to;
 }
 
 void TapeSound::read(std::int64_t frames) {

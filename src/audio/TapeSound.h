@@ -24,17 +24,18 @@ public:
     // Writes the next frames and gives how many they were; a tape goes round and has no end.
     std::size_t play(std::span<SoundFrame> out);
 
-    // How far the tape has got, in milliseconds of the sound.
-    double position() const;
+    // Where in the sound the tape is once so much of it has been heard, all in milliseconds. More
+    // than that has been played when the speaker keeps some of it ready.
+    double positionAfter(double heard) const;
 
 private:
-    void moveTo(double position);
-    void moveOn(std::int64_t frames);
+    std::int64_t placeAt(double position) const;
+    std::int64_t wound(std::int64_t from, std::int64_t frames) const;
     void read(std::int64_t frames);
 
     std::shared_ptr<const Sound> sound;
     std::int64_t length; // of the tape, in frames
-    std::int64_t place = 0;
+    std::int64_t beginning = 0, place = 0;
     Winding winding = Winding::Forward;
     std::vector<SoundFrame> ready; // frames to be heard next
     std::size_t heard = 0;         // how many of them have been

@@ -343,7 +343,7 @@ TEST_F(AudioControllerTest, ATapeEffectWindsTheLoudestTrackOnly) {
     EXPECT_EQ(speaker.sounding(), 4);
     EXPECT_NEAR(track("1").position(), 30'000, 1);
     EXPECT_NEAR(music("calm").position(), 34'000, 1);
-    EXPECT_NEAR(track("2").position(), 26'000, 300) << "a second takes the music back by four";
+    EXPECT_NEAR(track("2").position(), 26'000, 30) << "a second takes the music back by four";
 
     audio.prepareFastForwardMusicPlayingLimitedOrPauseInstead();
     audio.fastForwardOnlyPreparedMusicPlaying();
@@ -351,6 +351,6 @@ TEST_F(AudioControllerTest, ATapeEffectWindsTheLoudestTrackOnly) {
     audio.pauseRewindAndFastForwardMusicPlaying();
     EXPECT_EQ(speaker.sounding(), 0);
     audio.resumeMusicPlaying();
-    EXPECT_NEAR(track("1").position(), 34'000, 300);
-    EXPECT_NEAR(track("2").position(), 30'000, 600);
+    EXPECT_NEAR(track("1").position(), 34'000, 30);
+    EXPECT_NEAR(track("2").position(), 30'000, 60);
 }

@@ -41,6 +41,7 @@ struct Tape : testing::Test {
             ASSERT_EQ(speaker.last().generator({&heard[i], piece}), piece);
             i += piece;
         }
+        speaker.last().at += heard.size() / 44.1;
         for (std::size_t i = 0; i < heard.size(); ++i) {
             const SoundFrame& frame =
                 winding == Winding::Back ? block[count - 1 - 2 * i] : block[2 * i];
