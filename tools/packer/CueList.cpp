@@ -1,6 +1,7 @@
 #include "tools/packer/CueList.h"
 
 #include "tools/packer/CueCommands.h"
+#include "tools/packer/Scene.h"
 
 #include <algorithm>
 #include <cmath>
@@ -41,11 +42,40 @@ bool takesOver(const DataNode& line) {
                        [](const std::string& word) { return isShift(word) || isStretch(word); });
 }
 
-CueLine readLine(const DataNode& line) {
+// A command for every slide and option that "*" stands for.
+std::vector<Command> forEachOption(const DataNode& line, const Command& command,
+                                   const Scene& scene) {
+    const auto isMeant = [&](std::size_t argument, std::size_t number) {
+        const Value& value = command.arguments[argument];
+        return value.text() || value.number() == static_cast<double>(number);
+    };
+    const Value& state = command.arguments[2];
+    std::vector<Command> commands;
+    for (std::size_t slide = 1; slide <= scene.slides.size(); ++slide) {
+        const auto& options = scene.slides[slide - 1].options;
+        for (std::size_t option = 1; option <= options.size(); ++option) {
+            if (!isMeant(0, slide) || !isMeant(1, option)) continue;
+            if (state.number() < 1 || state.number() > double(options[option - 1].states.size()))
+                line.fail("a state that option " + std::to_string(option) + " of slide " +
+                          std::to_string(slide) + " has");
+            commands.push_back({command.name, {int(slide), int(option), state}});
+        }
+    }
+    if (commands.empty()) line.fail("a slide and an option that the scene has");
+    return commands;
+}
+
+CueLine readLine(const DataNode& line, const Scene& scene) {
     CueLine read{&line};
     if (!takesOver(line)) {
         read.frame = readFrame(line, 0);
-        read.commands = readCommands(line);
+        for (const Command& command : readCommands(line)) {
+            if (command.name == "setSlideOptionState")
+                std::ranges::copy(forEachOption(line, command, scene),
+                                  std::back_inserter(read.commands));
+            else
+                read.commands.push_back(command);
+        }
         return read;
     }
     read.other = line.word(0);
@@ -93,7 +123,7 @@ bool fits(const std::string& word, const std::string& key) {
     return word == key || fnmatch(word.c_str(), key.c_str(), 0) == 0;
 }
 
-CueList::CueList(const DataNode& paragraph)
+CueList::CueList(const DataNode& paragraph, const Scene& scene)
     : source(&paragraph)
     , kind(readKind(paragraph)) {
     const auto& words = paragraph.tokens();
@@ -113,7 +143,7 @@ CueList::CueList(const DataNode& paragraph)
             const Stretch stretch = line.has(2) ? readStretch(line, 2) : Stretch{};
             children.push_back({line.word(1, "the child's name"), stretch.from, stretch.to});
         } else {
-            lines.push_back(readLine(line));
+            lines.push_back(readLine(line, scene));
             if (lines.back().frame == 0) continue;
             if (lines.back().frame <= frame) line.fail("a frame after " + std::to_string(frame));
             frame = lines.back().frame;

@@ -33,7 +33,7 @@ struct CueLine {
 struct CueList {
     enum class Kind { Run, Clip, Also };
 
-    explicit CueList(const DataNode& paragraph);
+    CueList(const DataNode& paragraph, const Scene& scene);
 
     // Whether it speaks for the clip, and how much of the key it spells out; 0 when it doesn't.
     std::size_t fit(const std::string& key) const;

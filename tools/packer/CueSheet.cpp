@@ -45,9 +45,7 @@ private:
     const CueList* listFor(const std::string& key) const;
     std::vector<Entry> writeOut(const CueList& list, const std::string& key, int depth = 0) const;
     std::vector<Entry> takeOver(const CueLine& line, const std::string& key, int depth) const;
-    std::vector<Command> resolve(const CueLine& line, Command command,
-                                 const std::string& key) const;
-    std::vector<Command> forEachOption(const CueLine& line, const Command& command) const;
+    Command withSounds(const CueLine& line, Command command, const std::string& key) const;
     std::string soundOfSlot(const CueLine& line, char slot, const std::string& key) const;
     void checkPatterns(const Clips& clips) const;
 
@@ -65,7 +63,7 @@ Script::Script(const DataNode& file, const Scene& scene)
         } else if (paragraph.word(0) == "sounds") {
             slideSounds.assign(paragraph.tokens().begin() + 1, paragraph.tokens().end());
         } else {
-            lists.emplace_back(paragraph);
+            lists.emplace_back(paragraph, scene);
         }
     }
 }
@@ -149,8 +147,7 @@ std::vector<Entry> Script::writeOut(const CueList& list, const std::string& key,
     std::vector<Entry> entries;
     for (const CueLine& line : list.lines) {
         for (const Command& command : line.commands)
-            for (Command& each : resolve(line, command, key))
-                entries.push_back({line.frame, std::move(each), line.source});
+            entries.push_back({line.frame, withSounds(line, command, key), line.source});
         if (line.frame > 0) continue;
         for (Entry& entry : takeOver(line, key, depth)) {
             if (!line.stretch.holds(entry.frame)) continue;
@@ -181,38 +178,14 @@ std::vector<Entry> Script::takeOver(const CueLine& line, const std::string& key,
     return entries;
 }
 
-std::vector<Command> Script::resolve(const CueLine& line, Command command,
-                                     const std::string& key) const {
-    if (command.name == "setSlideOptionState") return forEachOption(line, command);
+// Puts in what the slides of the arrangement sound like.
+Command Script::withSounds(const CueLine& line, Command command, const std::string& key) const {
     for (Value& argument : command.arguments) {
         const std::string* const word = argument.text();
         if (word && word->size() == 5 && word->starts_with("slot"))
             argument = soundOfSlot(line, word->back(), key);
     }
-    return {std::move(command)};
-}
-
-std::vector<Command> Script::forEachOption(const CueLine& line, const Command& command) const {
-    const auto meant = [&](std::size_t argument, std::size_t number) {
-        const Value& value = command.arguments[argument];
-        return value.text() || value.number() == static_cast<double>(number);
-    };
-    std::vector<Command> commands;
-    for (std::size_t slide = 1; slide <= scene.slides.size(); ++slide) {
-        const auto& options = scene.slides[slide - 1].options;
-        for (std::size_t option = 1; option <= options.size(); ++option) {
-            if (!meant(0, slide) || !meant(1, option)) continue;
-            const double state = command.arguments[2].number();
-            if (state < 1 || state > static_cast<double>(options[option - 1].states.size()))
-                line.source->fail("a state that option " + std::to_string(option) + " of slide " +
-                                  std::to_string(slide) + " has");
-            commands.push_back(
-                {command.name,
-                 {static_cast<int>(slide), static_cast<int>(option), command.arguments[2]}});
-        }
-    }
-    if (commands.empty()) line.source->fail("a slide and an option that the scene has");
-    return commands;
+    return command;
 }
 
 // A key ends with a part for each slot, and each part begins with the number of a slide.
