@@ -153,7 +153,8 @@ struct Art::Studio {
             [&](const std::string& name, const DataNode& line) { return find(name, recipe, line); },
             [&](const std::string& symbol, const std::string& label, const DataNode& line) {
                 return frame(symbol, label, line);
-            }};
+            },
+            [&](const std::string& symbol) { return bounds(symbol, 1).width; }};
     }
 
     Work clip(const Recipe& recipe, double panel) {

@@ -35,6 +35,10 @@ bool readPose(Phrase& phrase, Pose& pose,
     return true;
 }
 
+bool isFrame(const DataNode& line) {
+    return line.word(0) == "frame";
+}
+
 void readPlace(Phrase& phrase, Pose& pose) {
     if (!phrase.atNumber()) return;
     pose.x = phrase.number("how far to the right");
@@ -44,10 +48,19 @@ void readPlace(Phrase& phrase, Pose& pose) {
 } // namespace
 
 ClipRecipe::ClipRecipe(const DataNode& recipe, double panel, const Sources& sources) {
-    if (recipe.has(2)) timeline.frames = recipe.number(2, "how many frames the clip has");
-    for (const DataNode& line : recipe.children()) {
+    const auto& lines = recipe.children();
+    timeline.frames = recipe.has(2) ? int(recipe.number(2, "how many frames the clip has"))
+                                    : std::max<int>(1, std::ranges::count_if(lines, isFrame));
+    int frame = 0;
+    for (const DataNode& line : lines) {
         Phrase phrase(line, 0, panel);
-        if (phrase.take("label")) {
+        if (isFrame(line)) {
+            timeline.labels.push_back({line.word(1, "the frame's label"), ++frame});
+            if (!line.has(2)) continue; // nothing shows
+            addPart(line, 2, panel, sources);
+            timeline.parts.back().from = timeline.parts.back().to = frame;
+            timeline.parts.back().poses.front().frame = frame;
+        } else if (phrase.take("label")) {
             const std::string& name = phrase.word("the label");
             timeline.labels.push_back({name, int(phrase.number("its frame"))});
         } else if (phrase.take("move")) {
@@ -61,14 +74,15 @@ ClipRecipe::ClipRecipe(const DataNode& recipe, double panel, const Sources& sour
             const double x = phrase.number("how far to the right");
             marks[name] = {x, phrase.number("how far down")};
         } else {
-            addPart(line, panel, sources);
+            addPart(line, 0, panel, sources);
         }
     }
     std::ranges::stable_sort(timeline.labels, {}, &Label::frame);
 }
 
-void ClipRecipe::addPart(const DataNode& line, double panel, const Sources& sources) {
-    Phrase phrase(line, 0, panel);
+void ClipRecipe::addPart(const DataNode& line, std::size_t first, double panel,
+                         const Sources& sources) {
+    Phrase phrase(line, first, panel);
     Part part;
     part.symbol = sources.symbol(phrase.word("a picture or a clip"), line);
     part.to = timeline.frames;
@@ -82,7 +96,11 @@ void ClipRecipe::addPart(const DataNode& line, double panel, const Sources& sour
         if (phrase.take("as")) {
             part.name = phrase.word("a name");
         } else if (phrase.take("over")) {
-            if (panel < phrase.number("the least width")) return;
+            if (panel < phrase.number("the least width of the panel")) return;
+        } else if (phrase.take("under")) {
+            if (panel >= phrase.number("a width of the panel")) return;
+        } else if (phrase.take("wide")) {
+            pose.scaleX = phrase.number("how wide") / sources.width(part.symbol);
         } else if (phrase.take("in")) {
             part.from = phrase.number("its first frame");
             part.to = phrase.numberOr(part.from);

@@ -9,6 +9,17 @@
 //         move opens 1 12                  # a stretch of frames with a name; "loops" may follow
 //         mark hand 60 -90
 //
+// `wide 300` stretches a part to that width. A panel's parts can be left out of panels that are too
+// narrow for them, with `over 700`, or too wide, with `under 700`.
+//
+// A clip that shows one of several things at a time lists them, each under the label of its frame;
+// what stands beside them belongs to every frame:
+//
+//     clip hero/head
+//         hero/skull
+//         frame happy hero/smile 40 -30
+//         frame sad hero/tear 40 -30
+//
 // A pose is X Y and any of: scale S or scale X Y, turn DEGREES, flip, alpha A, show FRAME or LABEL
 // of the part. What it does not say stays as it was. It changes evenly into the next pose unless it
 // says soft, speeding, slowing or jump.
@@ -29,6 +40,7 @@ public:
         std::function<std::string(const std::string& name, const DataNode& line)> symbol;
         std::function<int(const std::string& symbol, const std::string& label, const DataNode&)>
             frame;
+        std::function<double(const std::string& symbol)> width;
     };
 
     // `panel` is the width that a panel's recipe is wanted for.
@@ -39,5 +51,5 @@ public:
     std::map<std::string, Point, std::less<>> marks;
 
 private:
-    void addPart(const DataNode& line, double panel, const Sources& sources);
+    void addPart(const DataNode& line, std::size_t first, double panel, const Sources& sources);
 };

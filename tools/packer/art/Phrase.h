@@ -1,4 +1,4 @@
-// A Phrase is a recipe's line read word by word, from left to right.
+// A Phrase is a recipe's line, or a part of it up to a comma, read word by word.
 #pragma once
 
 #include "data/DataNode.h"
@@ -16,7 +16,7 @@ public:
         , next(first)
         , panel(panel) {}
 
-    bool ended() const { return !line.has(next); }
+    bool ended() const { return !line.has(next) || line.word(next) == ","; }
     bool atNumber() const { return !ended() && reading(line.word(next)); }
 
     // Steps over the next word when it is this one.

@@ -7,6 +7,7 @@
 #include <cmath>
 #include <cstring>
 #include <librsvg/rsvg.h>
+#include <sstream>
 
 namespace {
 
@@ -24,26 +25,19 @@ using Held = std::unique_ptr<Thing, Letter>;
     throw DataError("a picture can't be drawn: " + why);
 }
 
-Held<RsvgHandle> open(const std::string& svg) {
-    const std::string page =
-        "<svg xmlns=\"http://www.w3.org/2000/svg\" xmlns:xlink=\"http://www.w3.org/1999/xlink\" "
-        "width=\"1\" height=\"1\"><g id=\"all\" fill=\"none\">" +
-        svg + "</g></svg>";
+// The shapes on a page that shows the given part of them.
+Held<RsvgHandle> open(const std::string& svg, const Rect& part) {
+    std::ostringstream page;
+    page
+        << "<svg xmlns=\"http://www.w3.org/2000/svg\" xmlns:xlink=\"http://www.w3.org/1999/xlink\" "
+        << "preserveAspectRatio=\"none\" viewBox=\"" << part.x << ' ' << part.y << ' ' << part.width
+        << ' ' << part.height << "\"><g id=\"all\" fill=\"none\">" << svg << "</g></svg>";
+    const std::string text = page.str();
     GError* error = nullptr;
-    Held<RsvgHandle> handle(rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(page.data()),
-                                                      page.size(), &error));
+    Held<RsvgHandle> handle(rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()),
+                                                      text.size(), &error));
     if (!handle) fail(error);
     return handle;
-}
-
-constexpr RsvgRectangle unit{0, 0, 1, 1};
-
-Rect inkOf(RsvgHandle& page) {
-    RsvgRectangle ink, logical;
-    GError* error = nullptr;
-    if (!rsvg_handle_get_geometry_for_layer(&page, "#all", &unit, &ink, &logical, &error))
-        fail(error);
-    return {ink.x, ink.y, ink.width, ink.height};
 }
 
 struct Pixels {
@@ -104,35 +98,38 @@ void bleed(Pixels& pixels) {
 } // namespace
 
 Rect inkOf(const std::string& svg) {
-    return inkOf(*open(svg));
+    const Held<RsvgHandle> page = open(svg, {0, 0, 1, 1});
+    const RsvgRectangle unit{0, 0, 1, 1};
+    RsvgRectangle ink, logical;
+    GError* error = nullptr;
+    if (!rsvg_handle_get_geometry_for_layer(page.get(), "#all", &unit, &ink, &logical, &error))
+        fail(error);
+    return {ink.x, ink.y, ink.width, ink.height};
 }
 
 std::shared_ptr<const Image> print(const std::string& svg, const Rect& tile) {
-    const Held<RsvgHandle> page = open(svg);
-
-    // The pixels lie on one grid for all pictures, so that the same shape always looks the same.
     Rect place = tile;
-    int width = 1, height = 1;
+    int width = std::max(1, int(std::lround(tile.width * printScale)));
+    int height = std::max(1, int(std::lround(tile.height * printScale)));
     if (tile.empty()) {
-        const Rect ink = inkOf(*page);
+        // The pixels lie on one grid for all pictures, so that the same shape always looks the
+        // same.
+        const Rect ink = inkOf(svg);
         if (ink.empty()) throw DataError("a picture shows nothing");
         const double left = std::floor(ink.x * printScale) - 1;
         const double top = std::floor(ink.y * printScale) - 1;
         width = int(std::ceil(ink.right() * printScale) + 1 - left);
         height = int(std::ceil(ink.bottom() * printScale) + 1 - top);
         place = {left / printScale, top / printScale, width / printScale, height / printScale};
-    } else {
-        width = std::max(1, int(std::lround(tile.width * printScale)));
-        height = std::max(1, int(std::lround(tile.height * printScale)));
     }
 
     const Held<cairo_surface_t> surface(
         cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
     const Held<cairo_t> pen(cairo_create(surface.get()));
-    cairo_scale(pen.get(), width / place.width, height / place.height);
-    cairo_translate(pen.get(), -place.x, -place.y);
+    const RsvgRectangle whole{0, 0, double(width), double(height)};
     GError* error = nullptr;
-    if (!rsvg_handle_render_layer(page.get(), pen.get(), "#all", &unit, &error)) fail(error);
+    if (!rsvg_handle_render_document(open(svg, place).get(), pen.get(), &whole, &error))
+        fail(error);
 
     Pixels pixels = take(*surface);
     bleed(pixels);

@@ -133,44 +133,55 @@ void Puppet::addMark(const DataNode& line) {
 
 void Puppet::addDance(const DataNode& line, const ClipRecipe::Sources& sources) {
     Phrase phrase(line, 1);
+    const std::string& name = phrase.word("the move's name");
     Dance dance;
-    dance.move.name = phrase.word("the move's name");
-    dance.move.to = phrase.number("how many frames it has");
-    dance.move.loops = phrase.take("loops");
+    if (phrase.take("like")) {
+        const auto model = std::ranges::find(dances, phrase.word("another move"),
+                                             [](const Dance& dance) { return dance.move.name; });
+        if (model == dances.end()) phrase.fail("a move that has come before");
+        dance = *model;
+    } else {
+        dance.move.to = phrase.number("how many frames it has");
+        dance.move.loops = phrase.take("loops");
+    }
+    dance.move.name = name;
     if (phrase.take("carries")) dance.move.carries = phrase.number("how far");
+    Tracks told;
     for (const DataNode& key : line.children()) {
         Phrase words(key);
         if (words.take("follow")) {
-            follow(std::move(words), key, dance);
+            follow(std::move(words), key, dance.move, told);
             continue;
         }
         const int frame = words.number("a frame of the move");
         if (frame < 1 || frame > dance.move.to) words.fail("a frame of the move");
-        readKey(std::move(words), frame, key, sources, dance.tracks);
+        readKey(std::move(words), frame, key, sources, told);
     }
+    told.merge(dance.tracks);
+    dance.tracks = std::move(told);
     std::erase_if(dances, [&](const Dance& old) { return old.move.name == dance.move.name; });
     dances.push_back(std::move(dance));
 }
 
 // The other leg does what this one does, some frames later.
-void Puppet::follow(Phrase phrase, const DataNode& line, Dance& dance) const {
-    const int frames = dance.move.to;
+void Puppet::follow(Phrase phrase, const DataNode& line, const Move& move, Tracks& tracks) const {
+    const int frames = move.to;
     const int later = phrase.number("how many frames later");
-    if (!dance.move.loops || later < 0 || later >= frames) phrase.fail("frames of a loop");
+    if (!move.loops || later < 0 || later >= frames) phrase.fail("frames of a loop");
     while (!phrase.ended()) {
         const int follower = find(phrase.word("who follows"), line);
-        const auto leader = dance.tracks.find(find(phrase.word("whom it follows"), line));
-        if (leader == dance.tracks.end()) phrase.fail("a part that the move has told what to do");
+        const auto leader = tracks.find(find(phrase.word("whom it follows"), line));
+        if (leader == tracks.end()) phrase.fail("a part that the move has told what to do");
         Track track = leader->second;
         for (Key& key : track.keys) {
             key.frame += later;
-            key.stance.x += dance.move.carries * later / frames;
+            key.stance.x += move.carries * later / frames;
             if (key.frame <= frames) continue;
             key.frame -= frames;
-            key.stance.x -= dance.move.carries;
+            key.stance.x -= move.carries;
         }
         std::ranges::sort(track.keys, {}, &Key::frame);
-        dance.tracks[follower] = std::move(track);
+        tracks[follower] = std::move(track);
     }
 }
 

@@ -19,6 +19,9 @@
 // along, and stays where it is while the figure is carried on. `show LABEL` after a part chooses
 // its picture. What a move does not mention is as the rest says.
 //
+// `move carry like walk` begins as a move that has come before; the parts that it mentions do what
+// it says instead.
+//
 // `figure guard like hero scale 1.2` begins with all that the hero has; a part that is named again
 // gets another picture.
 #pragma once
@@ -81,7 +84,7 @@ private:
     void addPart(const DataNode& line, const ClipRecipe::Sources& sources);
     void addMark(const DataNode& line);
     void addDance(const DataNode& line, const ClipRecipe::Sources& sources);
-    void follow(Phrase phrase, const DataNode& line, Dance& dance) const;
+    void follow(Phrase phrase, const DataNode& line, const Move& move, Tracks& tracks) const;
     void readKey(Phrase phrase, int frame, const DataNode& line, const ClipRecipe::Sources& sources,
                  Tracks& tracks) const;
 

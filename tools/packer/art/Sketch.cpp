@@ -61,19 +61,17 @@ public:
         if (kind == "circle" || kind == "oval" || kind == "box" || kind == "limb" || kind == "path")
             return shape(kind, phrase, line);
 
-        std::string svg;
-        if (kind == "text") {
-            svg = text(phrase, placing);
-        } else {
-            placing.x = phrase.numberOr(0);
-            placing.y = phrase.numberOr(0);
-            if (kind == "group")
-                svg = all(line);
-            else if (kind.starts_with("emoji/"))
-                svg = subject(kind.substr(6), phrase);
-            else
-                svg = sources.picture(kind, line).svg();
+        if (kind == "text") return text(phrase);
+
+        placing.x = phrase.numberOr(0);
+        placing.y = phrase.numberOr(0);
+        if (kind.starts_with("emoji/")) {
+            Placing turned;
+            std::string svg = subject(kind.substr(6), phrase);
+            options(phrase, turned, svg);
+            return placing.around(standing(turned.around(svg)));
         }
+        std::string svg = kind == "group" ? all(line) : sources.picture(kind, line).svg();
         options(phrase, placing, svg);
         return placing.around(svg);
     }
@@ -167,7 +165,8 @@ private:
                "\" stroke=\"" + colour(phrase, definitions) + '"';
     }
 
-    std::string text(Phrase& phrase, Placing& placing) const {
+    std::string text(Phrase& phrase) const {
+        Placing placing;
         std::string letters = phrase.word("the text in quotes");
         replaceAll(letters, "&", "&amp;");
         replaceAll(letters, "<", "&lt;");
@@ -177,11 +176,13 @@ private:
         std::string definitions;
         const std::string fill = colour(phrase, definitions);
         const std::string font = phrase.take("font") ? phrase.word("a font") : "Quicksand";
-        std::ostringstream svg;
-        svg << definitions << "<text text-anchor=\"middle\" font-weight=\""
-            << (font == "Quicksand" ? "bold" : "normal") << "\" font-family=\"" << font
-            << "\" font-size=\"" << size << "\" fill=\"" << fill << "\">" << letters << "</text>";
-        return svg.str();
+        std::ostringstream text;
+        text << definitions << "<text text-anchor=\"middle\" font-weight=\""
+             << (font == "Quicksand" ? "bold" : "normal") << "\" font-family=\"" << font
+             << "\" font-size=\"" << size << "\" fill=\"" << fill << "\">" << letters << "</text>";
+        std::string svg = text.str();
+        options(phrase, placing, svg);
+        return placing.around(svg);
     }
 
     std::string subject(const std::string& name, Phrase& phrase) const {
@@ -209,9 +210,8 @@ private:
         std::string svg;
         for (int shape = 0; shape < count; ++shape)
             if (kept[shape]) svg += shapes[shape];
-        return standing(
-            Placing{.scaleX = size / PictureSet::sheet, .scaleY = size / PictureSet::sheet}.around(
-                svg));
+        return Placing{.scaleX = size / PictureSet::sheet, .scaleY = size / PictureSet::sheet}
+            .around(svg);
     }
 
     void options(Phrase& phrase, Placing& placing, std::string& svg) const {
@@ -242,9 +242,8 @@ private:
 
 Sketch::Sketch(const DataNode& recipe, std::size_t first, const Sources& sources) {
     const Pen pen(sources);
-    if (recipe.has(first)) shapes = pen.one(recipe, first);
-    // However a subject is turned, it stands on the ground.
-    if (recipe.has(first) && recipe.word(first).starts_with("emoji/")) shapes = standing(shapes);
+    for (std::size_t word = first; recipe.has(word); ++word)
+        if (word == first || recipe.word(word - 1) == ",") shapes += pen.one(recipe, word);
     for (const DataNode& line : recipe.children()) {
         Phrase phrase(line);
         if (phrase.take("mark")) {

@@ -11,7 +11,7 @@
 //     line WIDTH COLOUR "M0 0 L10 10"
 //     text "Tovarin" X Y SIZE COLOUR font Lobster
 //     group X Y                                # of the lines below it
-//     emoji/axe X Y size 400                   # 320 by default
+//     emoji/axe X Y size 400                   # stands on X Y; 320 by default
 //     another-picture X Y
 //
 // then, in any order: scale S or scale X Y, turn DEGREES, flip, alpha A, outline WIDTH COLOUR. Of a
@@ -38,8 +38,8 @@ public:
         std::function<const Sketch&(const std::string& name, const DataNode& line)> picture;
     };
 
-    // A picture of the shapes that `recipe` has below it, and of the one on its own line from the
-    // word at `first` on, if there is one.
+    // A picture of the shapes on the recipe's own line from the word at `first` on, with commas
+    // between them, and of those on the lines below it.
     Sketch(const DataNode& recipe, std::size_t first, const Sources& sources);
 
     // A subject of the picture set as it is, standing on the origin.
