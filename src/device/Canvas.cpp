@@ -1,7 +1,10 @@
 #include "device/Canvas.h"
 
+#include "device/TriangleCutter.h"
+
 #include <SDL.h>
 
+#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 #include <string>
@@ -54,7 +57,11 @@ bool Texture::belongsTo(const Canvas& canvas) const {
 }
 
 Canvas::Canvas(std::shared_ptr<SDL_Renderer> renderer)
-    : renderer(std::move(renderer)) {}
+    : renderer(std::move(renderer)) {
+    SDL_RendererInfo info{};
+    SDL_GetRendererInfo(this->renderer.get(), &info);
+    software = info.flags & SDL_RENDERER_SOFTWARE;
+}
 
 std::unique_ptr<Texture> Canvas::texture(int width, int height, const Bytes& pixels) {
     if (pixels.size() != std::size_t{pixelSize} * width * height)
@@ -81,19 +88,33 @@ void Canvas::clear(Colour colour) {
 
 void Canvas::triangles(const Texture* texture, std::span<const Vertex> corners,
                        std::span<const int> indices, Blend blend) {
-    if (corners.empty()) return;
-    SDL_Texture* const handle = texture ? texture->handle : nullptr;
-    if (handle)
-        SDL_SetTextureBlendMode(handle, modeOf(blend));
-    else
+    if (!texture) {
         SDL_SetRenderDrawBlendMode(renderer.get(), modeOf(blend));
+        return draw(nullptr, corners, indices);
+    }
+    SDL_SetTextureBlendMode(texture->handle, modeOf(blend));
+    if (!software) return draw(texture->handle, corners, indices);
+    const TriangleCutter cut(corners, indices, longestSide(*texture));
+    draw(texture->handle, cut.corners(), cut.indices());
+}
 
+void Canvas::draw(SDL_Texture* texture, std::span<const Vertex> corners,
+                  std::span<const int> indices) {
+    if (indices.empty()) return;
     constexpr int stride = sizeof(Vertex);
     const Vertex& first = corners.front();
-    SDL_RenderGeometryRaw(renderer.get(), handle, &first.x, stride,
+    SDL_RenderGeometryRaw(renderer.get(), texture, &first.x, stride,
                           reinterpret_cast<const SDL_Color*>(&first.colour), stride, &first.u,
                           stride, static_cast<int>(corners.size()), indices.data(),
                           static_cast<int>(indices.size()), sizeof(int));
+}
+
+// The software renderer multiplies four times the square of a side with a place on the texture, in
+// 32 bits. Here a side is measured in the picture's pixels, there in the screen's.
+double Canvas::longestSide(const Texture& texture) const {
+    float scale;
+    SDL_RenderGetScale(renderer.get(), &scale, nullptr);
+    return std::sqrt(std::ldexp(1, 28) / std::max(texture.width(), texture.height())) / scale;
 }
 
 Bytes Canvas::pixels(int width, int height) const {

@@ -75,5 +75,9 @@ public:
 
 private:
     friend class Texture;
+    void draw(SDL_Texture* texture, std::span<const Vertex> corners, std::span<const int> indices);
+    double longestSide(const Texture& texture) const;
+
     std::shared_ptr<SDL_Renderer> renderer;
+    bool software;
 };

@@ -86,6 +86,41 @@ TEST(Canvas, drawsOnATargetAndThenTheTarget) {
     expectPixel(pixels, 20, 17, 5, {0, 0, 80});
 }
 
+// The software renderer would read beside a large texture, or leave gaps where it was cut.
+TEST(Canvas, drawsAPictureOfTheWholeScreenTurnedAndMirrored) {
+    constexpr int width = 1280, height = 720;
+    std::vector<std::uint8_t> halves;
+    for (int i = 0; i < width * height; ++i)
+        halves.insert(halves.end(), {200, std::uint8_t(i % width < width / 2 ? 0 : 100), 50, 255});
+    const Bytes picture(std::move(halves));
+    const auto upright = rectangle(0, 0, width, height);
+    const auto turned = [&] {
+        std::array<Vertex, 4> corners = upright;
+        corners[0].x = corners[3].x = -30;
+        corners[0].y = -20;
+        corners[1].x = corners[2].x = width + 30;
+        corners[1].y = -40;
+        corners[2].y = height + 20;
+        corners[3].y = height + 40;
+        return corners;
+    }();
+    const auto mirrored = rectangle(width, 0, -width, height);
+
+    for (const auto& corners : {upright, turned, mirrored}) {
+        Paper paper(width, height);
+        const auto texture = paper.canvas().texture(width, height, picture);
+        paper.canvas().triangles(texture.get(), corners, quad);
+        const Bytes pixels = paper.pixels();
+        const int left = corners[0].x < corners[1].x ? 0 : 100;
+        for (int y = 0; y < height; ++y) {
+            for (int x = 0; x < width; ++x)
+                ASSERT_EQ(pixels.data()[4 * (y * width + x)], 200) << x << ", " << y;
+            expectPixel(pixels, width, 100, y, {200, std::uint8_t(left), 50});
+            expectPixel(pixels, width, width - 100, y, {200, std::uint8_t(100 - left), 50});
+        }
+    }
+}
+
 TEST(Canvas, aTextureMayOutliveIt) {
     std::unique_ptr<Texture> texture;
     Paper other(4, 4);
