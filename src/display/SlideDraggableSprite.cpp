@@ -33,29 +33,24 @@ int nearest(double value) {
 
 SlideDraggableSprite::SlideDraggableSprite(std::shared_ptr<Slide> slide, double scrollSnap)
     : container(std::make_shared<Node>())
+    , shownSlide(std::move(slide))
     , scrollSnap(scrollSnap) {
+    for (const Option& option : shownSlide->options) container->add(option.content());
     container->childrenTakePointer = false;
     add(container);
     setEnabled(false);
-    setSlide(std::move(slide));
+
+    if (const NodeRef border = container->children().front()->child("border"))
+        width = std::floor(border->width());
+    else
+        debugLog("Slide " + shownSlide->id + " has no border to tell its width");
+
     listeners = {pressed.listen([this](const PointerEvent&) { press(); }),
                  moved.listen([this](const PointerEvent&) { move(); }),
                  left.listen([this](const PointerEvent&) {
                      if (gesture && gesture->moved) release();
                  }),
                  hidden.listen([this] { letGo(); })};
-}
-
-void SlideDraggableSprite::setSlide(std::shared_ptr<Slide> slide) {
-    shownSlide = std::move(slide);
-    shownSlide->draggableSprite = this;
-    settling.reset();
-    container->removeAll();
-    for (const Option& option : shownSlide->options) container->add(option.content());
-
-    const NodeRef border = container->children().front()->child("border");
-    width = border ? std::floor(border->width()) : 0;
-    if (!border) debugLog("Slide " + shownSlide->id + " has no border to tell its width");
 }
 
 int SlideDraggableSprite::posX() const {
@@ -105,7 +100,7 @@ void SlideDraggableSprite::press() {
     if (!canTurn() && !canSlide()) return;
 
     const double pointerY = stage()->pointerAt().y;
-    gesture = Gesture{pointerY, pointerY, x, container->y, canTurn(), canSlide()};
+    gesture = Gesture{stage(), pointerY, pointerY, x, container->y, canTurn(), canSlide()};
     gesture->release = stage()->released.listen([this](const PointerEvent&) { release(); });
     if (canSlide()) {
         parent()->add(shared_from_this()); // so that it stays under the pointer, above the others
@@ -139,7 +134,7 @@ void SlideDraggableSprite::release() {
 }
 
 void SlideDraggableSprite::letGo() {
-    if (gesture && gesture->slides && stage()) stage()->stopDragging();
+    if (gesture && gesture->slides) gesture->stage->stopDragging();
     gesture.reset();
 }
 
@@ -181,16 +176,15 @@ void SlideDraggableSprite::slideSideways() {
 void SlideDraggableSprite::chooseOption(const Gesture& gesture) {
     const double before = gesture.pressedStripY;
     const double travel = stage()->pointerAt().y - gesture.pressedAtY;
-    int place; // on the strip, upwards
-    double speed;
+    const int direction = travel > 0 ? 1 : -1;
+    int place = nearest(before / scrollSnap); // of the strip, in options
+    double speed = direction;
     if (std::abs(gesture.speed) >= flickSpeed) {
         speed = flickImpulse * gesture.speed;
         place = nearest(std::clamp(container->y + speed, before - scrollSnap, before + scrollSnap) /
                         scrollSnap);
-    } else {
-        speed = travel > 0 ? 1 : -1;
-        place = nearest(before / scrollSnap);
-        if (std::abs(travel) > nextOptionPixels) place += travel > 0 ? 1 : -1;
+    } else if (std::abs(travel) > nextOptionPixels) {
+        place += direction;
     }
     settling = Settling{place * scrollSnap, speed};
     select(-place);

@@ -10,7 +10,8 @@
 
 class SlideDraggableSprite : public Node {
 public:
-    // `scrollSnap` is the height of one option. The sprite takes no presses until it is enabled.
+    // Takes the slide's options, of which there must be one at least; `scrollSnap` is the height of
+    // each. The sprite takes no presses until it is enabled.
     SlideDraggableSprite(std::shared_ptr<Slide> slide, double scrollSnap);
 
     std::function<void()> onChange; // the player has chosen an option
@@ -24,8 +25,6 @@ public:
     // The strip of the slide's options, one below the other; its y tells which one shows.
     const NodeRef container;
 
-    // Binds the sprite to another slide, when it serves another level.
-    void setSlide(std::shared_ptr<Slide> slide);
     const std::shared_ptr<Slide>& slide() const { return shownSlide; }
     double slideWidth() const { return width; }
 
@@ -50,6 +49,7 @@ public:
 private:
     // From a press to the release. Once one of the two ways is clearly meant, the other is barred.
     struct Gesture {
+        Stage* stage;
         double pressedAtY; // the pointer's, in pixels
         double pointerY;   // at the last step
         double pressedAtX; // the sprite's
@@ -90,7 +90,7 @@ private:
     void swapWith(SlotRecord& other);
     void glideToSlot();
 
-    std::shared_ptr<Slide> shownSlide;
+    const std::shared_ptr<Slide> shownSlide;
     const double scrollSnap;
     double width = 0;
     SlotRecords slots;

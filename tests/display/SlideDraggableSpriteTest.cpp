@@ -35,6 +35,7 @@ protected:
                 slide->options.emplace_back(k, std::to_string(k + 1), option);
             }
             const auto sprite = std::make_shared<SlideDraggableSprite>(slide, optionHeight);
+            slide->draggableSprite = sprite.get();
             sprite->x = 100 + i * slideWidth;
             sprite->scaledY = layer->scaleY;
             if (movable) slots->push_back({slide, static_cast<int>(sprite->x)});
