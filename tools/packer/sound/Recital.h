@@ -13,18 +13,21 @@ public:
     Recording record();
 
 private:
+    static constexpr std::size_t never = std::size_t(-1);
+
     struct Tone {
         const Note* note;
         std::size_t start, end; // frames
         int channel, key;
+        int bend = -1, expression = -1; // as the synthesiser was last told
     };
 
     Recording recordLoop();
-    void play(std::size_t beginning);
+    void play(std::size_t beginning, std::size_t end = never);
     void playUntil(std::size_t frame);
     bool isSilent(std::size_t lastFrames) const;
     void begin(const Note& note, std::size_t start);
-    void shape(const Tone& tone);
+    void shape(Tone& tone);
 
     SoundFont& soundFont;
     const Score& score;

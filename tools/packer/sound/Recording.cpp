@@ -118,7 +118,7 @@ void trim(Recording& recording) {
             return heightOf(f) > limit;
         };
     };
-    const auto last = std::find_if(recording.rbegin(), recording.rend(), sounds(-56)).base();
+    const auto last = std::find_if(recording.rbegin(), recording.rend(), sounds(-50)).base();
     recording.erase(last, recording.end());
     const auto first = std::ranges::find_if(recording, sounds(-32));
     const auto before = std::min<std::ptrdiff_t>(first - recording.begin(), lead);
@@ -153,7 +153,7 @@ double loudnessOf(const Recording& recording, bool isMusic) {
 }
 
 void level(Recording& recording, bool isMusic, double share) {
-    constexpr double effectLoudness = -18, musicLoudness = -23;
+    constexpr double effectLoudness = -15, musicLoudness = -19;
     constexpr double mostRounding = 2; // how far a peak may go beyond the ceiling
     const double peak = peakOf(recording);
     if (peak == 0) return;
@@ -176,7 +176,11 @@ Bytes encode(const Recording& recording) {
     if (!writer) throw std::runtime_error(std::string("No sound file: ") + sf_strerror(nullptr));
     double quality = 0.4;
     sf_command(writer, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
-    sf_writef_float(writer, &recording.front().left, sf_count_t(recording.size()));
+    // The encoder needs room for all that it is given at once.
+    constexpr std::size_t portion = 4096;
+    for (std::size_t at = 0; at < recording.size(); at += portion)
+        sf_writef_float(writer, &recording[at].left,
+                        sf_count_t(std::min(portion, recording.size() - at)));
     sf_close(writer);
     forgetStreamNumber(file.content);
     return Bytes(std::move(file.content));

@@ -182,9 +182,9 @@ struct Songbook::Part {
     Manner manner;
     std::vector<double> swell = {1};
     std::vector<Word> words;
-    int whiteKeys = 0; // by which its notes are moved within the scale
-    double wait = 0;   // words before it begins
-    int repeats = 1;
+    int whiteKeys = 0;          // by which its notes are moved within the scale
+    double wait = 0;            // words before it begins
+    std::vector<double> bounds; // the words between which it plays, in pairs; all without any
 };
 
 // One sound while it is being read. A setting holds for the lines below it.
@@ -209,6 +209,7 @@ private:
     void readChords(const DataNode& line);
     Part readPart(const DataNode& line) const;
     void addWords(std::vector<Word>& words, const DataNode& line, std::size_t first) const;
+    std::vector<double> readBounds(const DataNode& line) const;
 
     void perform(const Part& part, const DataNode& line);
     double playOnce(const Part& part, double at);
@@ -282,6 +283,7 @@ Songbook::Part Songbook::Sheet::readPart(const DataNode& line) const {
     }
     for (const DataNode* manner : manners) readManner(part.manner, *manner);
 
+    int repeats = 1;
     addWords(part.words, line, 1);
     for (const DataNode& below : line.children()) {
         const std::string& what = below.word(0);
@@ -292,12 +294,30 @@ Songbook::Part Songbook::Sheet::readPart(const DataNode& line) const {
         else if (what == "wait")
             part.wait = below.number(1);
         else if (what == "repeat")
-            part.repeats = int(below.number(1));
+            repeats = int(below.number(1));
+        else if (what == "bars")
+            part.bounds = readBounds(below);
         else if (!readManner(part.manner, below))
             addWords(part.words, below, 0);
     }
-    if (part.words.empty()) line.fail("notes");
+    if (std::ranges::all_of(part.words, [](const Word& word) { return word.text == "|"; }))
+        line.fail("notes");
+    const std::vector<Word> once = part.words;
+    while (--repeats > 0) part.words.insert(part.words.end(), once.begin(), once.end());
     return part;
+}
+
+// "bars 1 8 17 24" are the first eight bars and another eight.
+std::vector<double> Songbook::Sheet::readBounds(const DataNode& line) const {
+    std::vector<double> bounds = numbersOf(line);
+    for (std::size_t i = 0; i < bounds.size(); ++i) {
+        if (i % 2 == 0) bounds[i] -= 1;
+        bounds[i] *= bar;
+    }
+    if (bounds.size() % 2 != 0 || !std::ranges::is_sorted(bounds) || bounds.front() < 0 ||
+        bounds.back() > double(chords.size()))
+        line.fail("the first and the last bar, within the chords");
+    return bounds;
 }
 
 // A tune stands for its own words.
@@ -312,18 +332,23 @@ void Songbook::Sheet::addWords(std::vector<Word>& words, const DataNode& line,
     }
 }
 
+// A line that is shorter than its stretch of the music begins again, so an accompaniment is written
+// only once.
 void Songbook::Sheet::perform(const Part& part, const DataNode& line) {
     const std::size_t first = notes.size();
     const double whole = double(chords.size());
-    double end = part.wait;
-    for (int i = 0; i < part.repeats; ++i) end = playOnce(part, end);
-    // An accompaniment is written once and goes on for as long as there are chords.
-    while (end > part.wait && end < whole) end = playOnce(part, end);
-    if (whole > 0 && end > whole) line.fail("notes that end with the chords");
+    std::vector<double> bounds = part.bounds;
+    if (bounds.empty()) bounds = {0, whole};
+    double end = 0;
+    for (std::size_t i = 0; i + 1 < bounds.size(); i += 2) {
+        end = playOnce(part, bounds[i] + part.wait);
+        while (end < bounds[i + 1]) end = playOnce(part, end);
+        if (whole > 0 && end > bounds[i + 1]) line.fail("notes that end with the music");
+    }
     words = std::max(words, end);
 
     if (part.gesture) return;
-    const double from = part.wait * step, length = (end - part.wait) * step;
+    const double from = (bounds.front() + part.wait) * step, length = end * step - from;
     for (std::size_t i = first; i < notes.size(); ++i) {
         Note& note = notes[i];
         const double place = (note.start - from) / length;
@@ -467,6 +492,7 @@ void Songbook::introduceInstrument(const DataNode& line) {
         instrument.home = letter && octave ? *letter + 12 * (octave + 1)
                                            : line.number(3, "its own pitch, such as c5 or 36");
     }
+    if (line.has(4)) instrument.manner.loudness = line.number(4, "how loud it is");
     for (const DataNode& below : line.children())
         if (!readManner(instrument.manner, below)) below.fail("how the instrument is played");
     instruments[line.word(1)] = std::move(instrument);

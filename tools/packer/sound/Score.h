@@ -13,13 +13,13 @@
 // How something is played: an instrument, or a single line of a score.
 struct Manner {
     double loudness = 1;
-    double pan = 0;     // from -1 at the left to 1 at the right
-    double echo = 0.15; // how much of the room is heard
-    double pitch = 0;   // semitones
-    double bright = 0;  // octaves by which the overtones reach higher, or less high
-    double attack = 0;  // seconds until a note has its full loudness
-    double ring = 0;    // seconds for which a note sounds on after its words
-    double touch = 1;   // the part of its words for which a note is held
+    double pan = 0;    // from -1 at the left to 1 at the right
+    double echo = 0.1; // how much of the room is heard
+    double pitch = 0;  // semitones
+    double bright = 0; // octaves by which the overtones reach higher, or less high
+    double attack = 0; // seconds until a note has its full loudness
+    double ring = 0;   // seconds for which a note sounds on after its words
+    double touch = 1;  // the part of its words for which a note is held
     double vibratoDepth = 0, vibratoSpeed = 0; // semitones, and times a second
 };
 

@@ -6,8 +6,8 @@ SoundFont::SoundFont(const std::filesystem::path& path)
     : settings(new_fluid_settings()) {
     fluid_set_log_function(FLUID_WARN, nullptr, nullptr);
     fluid_settings_setnum(settings, "synth.sample-rate", 44100);
-    fluid_settings_setnum(settings, "synth.gain", 0.3);
-    fluid_settings_setint(settings, "synth.midi-channels", 256);
+    fluid_settings_setnum(settings, "synth.gain", 4);
+    fluid_settings_setint(settings, "synth.midi-channels", 240); // 255 stands for none
     fluid_settings_setint(settings, "synth.chorus.active", 0);
     fluid_settings_setint(settings, "synth.dynamic-sample-loading", 1);
     fluid_settings_setnum(settings, "synth.reverb.room-size", 0.5);
