@@ -7,6 +7,8 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <functional>
+#include <limits>
 #include <sstream>
 
 namespace {
@@ -15,7 +17,7 @@ constexpr int longestClip = 1'000'000;
 constexpr int largestSide = 16'384; // of a picture, in pixels
 
 int within(double number, int least, int most, const char* what) {
-    if (number >= least && number <= most && number == std::floor(number)) return int(number);
+    if (number >= least && number <= most && number == int(number)) return int(number);
     std::ostringstream error;
     error << what << " can't be " << number;
     throw DataError(error.str());
@@ -25,71 +27,178 @@ std::string text(const Value& value) {
     return value.text() ? *value.text() : "";
 }
 
-template <class Item, class Pack>
-Value list(const std::vector<Item>& items, Pack pack) {
-    std::vector<Value> values;
-    for (const Item& item : items) values.push_back(pack(item));
-    return Value::list(std::move(values));
-}
-
 // All that can change from pose to pose, in whole numbers: 4096 of them make a pixel, a degree, or
 // the full size or opacity.
-using Measures = std::array<std::int32_t, 7>;
+using Measures = std::array<int, 7>;
 constexpr float unit = 4096;
+constexpr int largestMeasure = 1 << 30;
 
 Measures measuresOf(const Pose& pose) {
     const auto whole = [](float measure) {
-        const float number = std::round(measure * unit);
-        if (!(std::abs(number) < 0x1p31f)) throw DataError("a part is too far away or too large");
-        return std::int32_t(number);
+        return within(std::round(measure * unit), -largestMeasure, largestMeasure,
+                      "a measure of a pose");
     };
     return {whole(pose.x),        whole(pose.y),     whole(pose.scaleX), whole(pose.scaleY),
             whole(pose.rotation), whole(pose.alpha), pose.shows};
 }
 
-// The poses of a part are one run of numbers: how many there are, and then for each its frame, its
-// glide together with a mark for every measure that is not as in the pose before, and those
-// measures.
+// A pose says only what is not as in the pose before. It has a mark for each such measure, in the
+// number that also holds its glide.
 constexpr int firstMark = 1 << 8;
 
-Value packPoses(const std::vector<Pose>& poses) {
-    Value::Integers numbers{std::int32_t(poses.size())};
-    Measures before = measuresOf(Pose());
-    for (const Pose& pose : poses) {
-        numbers.push_back(pose.frame);
-        numbers.push_back(std::int32_t(pose.glide));
-        const std::size_t marks = numbers.size() - 1;
-        const Measures now = measuresOf(pose);
-        for (std::size_t i = 0; i < now.size(); ++i) {
-            if (now[i] == before[i]) continue;
-            numbers[marks] |= firstMark << i;
-            numbers.push_back(now[i]);
-        }
-        before = now;
+// A level has some thousand parts and cues. With a value for each of them, it would take longer to
+// load than with all its pictures, so a timeline is one run of numbers and one of words.
+class TimelineWriter {
+public:
+    static Value write(const Timeline& timeline) {
+        TimelineWriter writer;
+        writer.put(timeline);
+        return Value::object({{"numbers", std::move(writer.numbers)},
+                              {"words", Value::list(std::move(writer.words))}});
     }
-    return numbers;
-}
 
-std::vector<Pose> unpackPoses(const Value& packed, int frames) {
-    static const Value::Integers none{0};
-    const Value::Integers& numbers = packed.integers() ? *packed.integers() : none;
-    std::size_t read = 0;
-    const auto next = [&] {
-        if (read == numbers.size()) throw DataError("the poses of a part end too early");
-        return numbers[read++];
-    };
+private:
+    void put(const Timeline& timeline) {
+        numbers.push_back(timeline.frames);
+        putAll(timeline.labels);
+        putAll(timeline.cues);
+        putAll(timeline.parts);
+        putAll(timeline.marks);
+    }
 
-    std::vector<Pose> poses(within(next(), 1, int(numbers.size() / 2), "the number of poses"));
-    Measures measures = measuresOf(Pose());
-    int earliest = 1;
-    for (Pose& pose : poses) {
-        pose.frame = within(next(), earliest, frames, "the frame of a pose");
-        earliest = pose.frame + 1;
+    template <class Thing>
+    void putAll(const std::vector<Thing>& things) {
+        numbers.push_back(int(things.size()));
+        for (const Thing& thing : things) put(thing);
+    }
 
-        const int marks = next();
+    void put(const Value& word) { words.push_back(word); }
+
+    void put(const Label& label) {
+        numbers.push_back(label.frame);
+        put(label.name);
+    }
+
+    void put(const Cue& cue) {
+        numbers.push_back(cue.frame);
+        putAll(cue.commands);
+    }
+
+    void put(const Command& command) {
+        put(command.name);
+        putAll(command.arguments);
+    }
+
+    void put(const Part& part) {
+        put(part.name);
+        put(part.symbol);
+        numbers.push_back(part.from);
+        numbers.push_back(part.to);
+        before = measuresOf(Pose());
+        putAll(part.poses);
+    }
+
+    void put(const Pose& pose) {
+        numbers.push_back(pose.frame);
+        numbers.push_back(int(pose.glide));
+        const std::size_t marks = numbers.size() - 1;
+        const Measures measures = measuresOf(pose);
+        for (std::size_t i = 0; i < measures.size(); ++i) {
+            if (measures[i] == before[i]) continue;
+            numbers[marks] |= firstMark << i;
+            numbers.push_back(measures[i]);
+        }
+        before = measures;
+    }
+
+    Value::Integers numbers;
+    std::vector<Value> words;
+    Measures before;
+};
+
+class TimelineReader {
+public:
+    explicit TimelineReader(const Value& clip)
+        : numbers(clip["numbers"].integers())
+        , words(clip["words"].items()) {
+        if (!numbers) throw DataError("the clip has no numbers");
+    }
+
+    Timeline read() {
+        Timeline timeline;
+        timeline.frames = frames = number(1, longestClip, "the length of a clip");
+        takeAll(timeline.labels);
+        takeAll(timeline.cues);
+        takeAll(timeline.parts);
+        takeAll(timeline.marks);
+        expectOrder<std::greater<>>(timeline.labels, "labels");
+        expectOrder<std::greater_equal<>>(timeline.cues, "cues");
+        return timeline;
+    }
+
+private:
+    int number(int least, int most, const char* what) {
+        if (nextNumber == numbers->size()) throw DataError("the clip ends too early");
+        return within((*numbers)[nextNumber++], least, most, what);
+    }
+
+    int frame(const char* what) { return number(1, frames, what); }
+
+    const Value& word() {
+        if (nextWord == words.size()) throw DataError("the clip ends too early");
+        return words[nextWord++];
+    }
+
+    template <class Thing>
+    void takeAll(std::vector<Thing>& things) {
+        const std::size_t left = numbers->size() - nextNumber + words.size() - nextWord;
+        things.resize(std::size_t(number(0, int(left), "how many things follow")));
+        for (Thing& thing : things) take(thing);
+    }
+
+    // Fails where two neighbours are `Wrong`.
+    template <class Wrong, class Thing>
+    static void expectOrder(const std::vector<Thing>& things, const std::string& what) {
+        if (std::ranges::adjacent_find(things, Wrong(), &Thing::frame) != things.end())
+            throw DataError("the " + what + " are out of order");
+    }
+
+    void take(Value& argument) { argument = word(); }
+    void take(std::string& name) { name = text(word()); }
+
+    void take(Label& label) {
+        label.frame = frame("the frame of a label");
+        take(label.name);
+    }
+
+    void take(Cue& cue) {
+        cue.frame = frame("the frame of a cue");
+        takeAll(cue.commands);
+    }
+
+    void take(Command& command) {
+        take(command.name);
+        takeAll(command.arguments);
+    }
+
+    void take(Part& part) {
+        take(part.name);
+        take(part.symbol);
+        part.from = frame("the first frame of a part");
+        part.to = number(part.from, frames, "the last frame of a part");
+        measures = measuresOf(Pose());
+        takeAll(part.poses);
+        if (part.poses.empty()) throw DataError("a part has no pose");
+        expectOrder<std::greater_equal<>>(part.poses, "poses of a part");
+    }
+
+    void take(Pose& pose) {
+        pose.frame = frame("the frame of a pose");
+        const int marks = number(0, std::numeric_limits<int>::max(), "what changes in a pose");
         pose.glide = Glide(within(marks % firstMark, 0, int(Glide::Jump), "the glide of a pose"));
         for (std::size_t i = 0; i < measures.size(); ++i)
-            if (marks & firstMark << i) measures[i] = next();
+            if (marks & firstMark << i)
+                measures[i] = number(-largestMeasure, largestMeasure, "a measure of a pose");
         pose.x = measures[0] / unit;
         pose.y = measures[1] / unit;
         pose.scaleX = measures[2] / unit;
@@ -98,65 +207,13 @@ std::vector<Pose> unpackPoses(const Value& packed, int frames) {
         pose.alpha = measures[5] / unit;
         pose.shows = within(measures[6], 0, longestClip, "the frame that a part shows");
     }
-    return poses;
-}
 
-Value packLabel(const Label& label) {
-    return Value::object({{"name", label.name}, {"frame", label.frame}});
-}
-
-Value packCommand(const Command& command) {
-    return Value::object({{"name", command.name}, {"arguments", Value::list(command.arguments)}});
-}
-
-Value packCue(const Cue& cue) {
-    return Value::object({{"frame", cue.frame}, {"commands", list(cue.commands, packCommand)}});
-}
-
-Value packPart(const Part& part) {
-    return Value::object({{"name", part.name},
-                          {"symbol", part.symbol},
-                          {"from", part.from},
-                          {"to", part.to},
-                          {"poses", packPoses(part.poses)}});
-}
-
-Value packTimeline(const Timeline& timeline) {
-    return Value::object({{"frames", timeline.frames},
-                          {"labels", list(timeline.labels, packLabel)},
-                          {"cues", list(timeline.cues, packCue)},
-                          {"parts", list(timeline.parts, packPart)},
-                          {"marks", list(timeline.marks, [](auto& mark) { return Value(mark); })}});
-}
-
-Timeline unpackTimeline(const Value& value) {
-    Timeline timeline;
-    const int frames = within(value["frames"].number(), 1, longestClip, "the length of a clip");
-    timeline.frames = frames;
-
-    int earliest = 1;
-    for (const Value& label : value["labels"].items()) {
-        earliest = within(label["frame"].number(), earliest, frames, "the frame of a label");
-        timeline.labels.push_back({text(label["name"]), earliest});
-    }
-    earliest = 1;
-    for (const Value& cue : value["cues"].items()) {
-        const int frame = within(cue["frame"].number(), earliest, frames, "the frame of a cue");
-        earliest = frame + 1;
-        timeline.cues.push_back({frame, {}});
-        for (const Value& command : cue["commands"].items())
-            timeline.cues.back().commands.push_back(
-                {text(command["name"]), command["arguments"].items()});
-    }
-    for (const Value& part : value["parts"].items()) {
-        const int from = within(part["from"].number(), 1, frames, "the first frame of a part");
-        const int to = within(part["to"].number(), from, frames, "the last frame of a part");
-        timeline.parts.push_back({text(part["name"]), text(part["symbol"]), from, to,
-                                  unpackPoses(part["poses"], frames)});
-    }
-    for (const Value& mark : value["marks"].items()) timeline.marks.push_back(text(mark));
-    return timeline;
-}
+    const Value::Integers* numbers;
+    const std::vector<Value>& words;
+    std::size_t nextNumber = 0, nextWord = 0;
+    int frames = 1;
+    Measures measures; // of the pose before
+};
 
 Value packImage(const Image& image) {
     const Rect& place = image.place();
@@ -183,7 +240,7 @@ std::shared_ptr<const Image> unpackImage(const Value& value) {
 
 struct PackDefinition {
     Value::Entry operator()(const std::shared_ptr<const Timeline>& timeline) const {
-        return {"clip", packTimeline(*timeline)};
+        return {"clip", TimelineWriter::write(*timeline)};
     }
     Value::Entry operator()(const std::shared_ptr<const Image>& image) const {
         return {"picture", packImage(*image)};
@@ -195,7 +252,7 @@ struct PackDefinition {
 
 Definition unpackDefinition(const Value& value) {
     if (const Value& clip = value["clip"]; clip.object())
-        return std::make_shared<const Timeline>(unpackTimeline(clip));
+        return std::make_shared<const Timeline>(TimelineReader(clip).read());
     if (const Value& picture = value["picture"]; picture.object()) return unpackImage(picture);
     if (const Bytes* sound = value["sound"].bytes()) return std::make_shared<const Sound>(*sound);
     throw DataError("it is neither a clip nor a picture nor a sound");
@@ -222,10 +279,10 @@ PackageContent readPackage(const Bytes& file, const std::string& name) {
 }
 
 Bytes writePackage(const PackageContent& content) {
-    const Value definitions = list(content.definitions, [](const auto& definition) {
-        return Value::object(
-            {{"name", definition.first}, std::visit(PackDefinition(), definition.second)});
-    });
-    return compress(
-        writeAmf3(Value::object({{"root", content.root}, {"definitions", definitions}})));
+    std::vector<Value> definitions;
+    for (const auto& [name, definition] : content.definitions)
+        definitions.push_back(
+            Value::object({{"name", name}, std::visit(PackDefinition(), definition)}));
+    return compress(writeAmf3(Value::object(
+        {{"root", content.root}, {"definitions", Value::list(std::move(definitions))}})));
 }
