@@ -51,6 +51,7 @@ void GameLevelPlayer::loadLevel(const Level& wanted, bool loadAndPlay) {
         report(level.index);
     };
     const auto loaded = [this, loadAndPlay, failed](std::shared_ptr<Package> package) {
+        debugLog("levelLoadedHandler");
         if (!package->root()) return failed();
         next = std::make_unique<LevelRun>(level, std::move(package), shell, *board);
         next->onRewinding = [this](bool rewinding) { openToPointer(!rewinding); };

@@ -26,6 +26,7 @@ LevelButtons::LevelButtons(const GameShell& shell)
 std::shared_ptr<Clip> LevelButtons::put(const char* symbol, double x, double y,
                                         std::function<void()>& press) {
     const auto button = shell.symbol(symbol);
+    button->name = symbol;
     button->x = x;
     button->y = y;
     if (shell.tvOS) {

@@ -25,6 +25,7 @@ LevelScene::LevelScene(std::shared_ptr<Clip> scene, const GameShell& shell)
     : root(std::move(scene))
     , initialState(initialStateOf(*root))
     , shell(shell) {
+    debugLog("parseLevel()");
     const auto slides = readSlides();
     const auto slots = std::make_shared<std::vector<SlotRecord>>();
     for (const auto& slide : slides) {
@@ -32,6 +33,7 @@ LevelScene::LevelScene(std::shared_ptr<Clip> scene, const GameShell& shell)
         if (!slide->fixedPosition) slots->push_back({slide, slotX.back()});
     }
     for (const auto& slide : slides) putSprite(slide, slots);
+    debugLog("endParseLevel");
 }
 
 LevelScene::~LevelScene() {
@@ -66,6 +68,7 @@ void LevelScene::putSprite(const std::shared_ptr<Slide>& slide, const SlotRecord
     slide->firstOptionSelectedIndex = std::min<int>(option, slide->options.size() - 1);
 
     const auto sprite = std::make_shared<SlideDraggableSprite>(slide, shell.baseHeight);
+    sprite->name = slide->content->name;
     sprite->scaledY = shell.container->scaleY;
     sprite->setXPositions(slots);
     sprite->onPositionChange = [this](bool now, const SlideDraggableSprite* except) {
