@@ -60,6 +60,8 @@ ClipRecipe::ClipRecipe(const DataNode& recipe, double panel, const Sources& sour
             addPart(line, 2, panel, sources);
             timeline.parts.back().from = timeline.parts.back().to = frame;
             timeline.parts.back().poses.front().frame = frame;
+        } else if (phrase.take("once")) {
+            timeline.cues.push_back({timeline.frames, {{"stop", {}}}});
         } else if (phrase.take("label")) {
             const std::string& name = phrase.word("the label");
             timeline.labels.push_back({name, int(phrase.number("its frame"))});

@@ -8,6 +8,7 @@
 //         label open 12
 //         move opens 1 12                  # a stretch of frames with a name; "loops" may follow
 //         mark hand 60 -90
+//         once                             # stops in its last frame
 //
 // `wide 300` stretches a part to that width. A panel's parts can be left out of panels that are too
 // narrow for them, with `over 700`, or too wide, with `under 700`.
