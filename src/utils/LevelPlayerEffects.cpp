@@ -6,6 +6,7 @@
 #include "stage/Stage.h"
 
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -13,6 +14,7 @@ constexpr const char* rewindLoop = "rewindEffectLoop";
 constexpr const char* fastForwardLoop = "fastForwardEffectLoop";
 
 constexpr double shortestTape = 0.1; // in seconds
+constexpr int tooSlow = 80;          // milliseconds for a step, even of the least effect
 
 // A layer of intensity 1 is shaken this far, in its own units.
 constexpr double shakeReach = 20;
@@ -67,7 +69,10 @@ void LevelPlayerEffects::initPlayheadRewindEffect(const NodeRef& source, double 
 void LevelPlayerEffects::rewindAnimation(std::shared_ptr<Clip> clip, std::function<void()> callback,
                                          bool fastForwardWithCommands) {
     const double seconds = rewindDuration(std::abs(clip->currentFrame() - rewindPoint(*clip)));
-    wind({std::move(clip), seconds, std::move(callback), fastForwardWithCommands});
+    wind({.clip = std::move(clip),
+          .seconds = seconds,
+          .callback = std::move(callback),
+          .runsPassedCues = fastForwardWithCommands});
 }
 
 void LevelPlayerEffects::rewindAnimations(NodeRef container,
@@ -94,7 +99,10 @@ void LevelPlayerEffects::windLast(NodeRef container, std::vector<std::shared_ptr
         container->remove(*clip);
         windLast(container, clips, secondsPerFrame, callback);
     };
-    wind({clip, clip->currentFrame() * secondsPerFrame, next, false, true});
+    wind({.clip = clip,
+          .seconds = clip->currentFrame() * secondsPerFrame,
+          .callback = next,
+          .oneOfSeveral = true});
 }
 
 void LevelPlayerEffects::wind(Tape next) {
@@ -192,11 +200,9 @@ void LevelPlayerEffects::measure() {
     tape->steps = 0;
     tape->measured = 0;
 
-    const Profile next = profileAfter(profile, milliseconds);
-    const bool changes = next != profile;
-    profile = next;
-    if (milliseconds > 80 && profile == Profile::Worst) return finish();
-    if (!changes) return;
+    const Profile before = std::exchange(profile, profileAfter(profile, milliseconds));
+    if (profile == Profile::Worst && milliseconds > tooSlow) return finish();
+    if (profile == before) return;
     if (profile == Profile::Best || profile == Profile::Low) anmRewindEffect->visible = true;
     if (profile == Profile::Low && torn) torn->clear();
 }
@@ -211,7 +217,7 @@ LevelPlayerEffects::Profile LevelPlayerEffects::profileAfter(Profile profile, in
         return milliseconds > 66 ? Profile::Low : milliseconds <= 33 ? Profile::High : profile;
     case Profile::Low:
     case Profile::Worst:
-        if (milliseconds > 80) return Profile::Worst;
+        if (milliseconds > tooSlow) return Profile::Worst;
         if (milliseconds <= 33) return Profile::Medium;
         return milliseconds <= 50 ? Profile::Low : profile;
     }
