@@ -148,9 +148,13 @@ struct Art::Studio {
                 drawn.marks};
     }
 
-    ClipRecipe::Sources sourcesOf(const Recipe& recipe) {
+    ClipRecipe::Sources sourcesOf(const Recipe& recipe, double panel = 0) {
         return {
-            [&](const std::string& name, const DataNode& line) { return find(name, recipe, line); },
+            [&, panel](const std::string& name, const DataNode& line) {
+                // A panel within a panel is as wide.
+                const std::string fitting = name + "/" + std::to_string(std::lround(panel));
+                return find(has(fitting) ? fitting : name, recipe, line);
+            },
             [&](const std::string& symbol, const std::string& label, const DataNode& line) {
                 return frame(symbol, label, line);
             },
@@ -158,7 +162,7 @@ struct Art::Studio {
     }
 
     Work clip(const Recipe& recipe, double panel) {
-        ClipRecipe read(*recipe.text, panel, sourcesOf(recipe));
+        ClipRecipe read(*recipe.text, panel, sourcesOf(recipe, panel));
         return {std::make_shared<Timeline>(std::move(read.timeline)),
                 {},
                 std::move(read.moves),
