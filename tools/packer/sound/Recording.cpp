@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr double ceiling = 0.9; // leaves room for what the encoding adds
+constexpr double ceiling = 0.8; // leaves room for what the encoding adds
 
 double amplitude(double decibels) {
     return std::pow(10, decibels / 20);
