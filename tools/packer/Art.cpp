@@ -97,9 +97,11 @@ struct Art::Studio {
                                             : recipeOf(symbol).first != nullptr;
     }
 
-    // A recipe's own level comes before the shared symbols.
+    // A level's own symbols come before the shared ones, but a recipe can use the shared symbol
+    // that has its name.
     std::string find(const std::string& name, const Recipe& from, const DataNode& line) const {
-        if (has(from.level + name)) return from.level + name;
+        const bool shadowed = !from.level.empty() && name == from.text->word(1);
+        if (has(from.level + name) && !shadowed) return from.level + name;
         if (!has(name)) line.fail("a symbol that there is instead of " + name);
         return name;
     }
@@ -153,7 +155,9 @@ struct Art::Studio {
             [&, panel](const std::string& name, const DataNode& line) {
                 // A panel within a panel is as wide.
                 const std::string fitting = name + "/" + std::to_string(std::lround(panel));
-                return find(has(fitting) ? fitting : name, recipe, line);
+                const std::string found = find(has(fitting) ? fitting : name, recipe, line);
+                if (!isPicture(found)) work(found); // which notices a clip that is made of itself
+                return found;
             },
             [&](const std::string& symbol, const std::string& label, const DataNode& line) {
                 return frame(symbol, label, line);
