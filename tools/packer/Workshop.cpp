@@ -1,8 +1,7 @@
 #include "tools/packer/Workshop.h"
 
-#include "device/Sound.h"
 #include "tools/packer/Art.h"
-#include "tools/packer/Orchestra.h"
+#include "tools/packer/sound/Score.h"
 #include "tools/packer/theatre/Theatre.h"
 
 #include <algorithm>
@@ -33,10 +32,9 @@ LevelText::LevelText(const Path& folder)
     : scene(Scene::read(DataNode::readFile(folder / "scene"), nameOf(folder)))
     , clips(readCues(DataNode::readFile(folder / "cues"), scene)) {}
 
-Workshop::Workshop(Path assets, Path pictureSet, Path soundFont)
+Workshop::Workshop(Path assets, Path pictureSet)
     : assets(std::move(assets))
-    , pictureSet(std::move(pictureSet))
-    , soundFont(std::move(soundFont)) {}
+    , pictureSet(std::move(pictureSet)) {}
 
 PackageContent Workshop::packLevel(const Path& folder) const {
     const LevelText level(folder);
@@ -49,7 +47,6 @@ PackageContent Workshop::packLevel(const Path& folder) const {
     PackageContent package;
     theatre.addScene(package);
     for (const ClipSheet& clip : level.clips) theatre.addClip(package, clip);
-    addSounds(package, folder);
     return package;
 }
 
@@ -64,20 +61,7 @@ PackageContent Workshop::packShared(const Path& folder) const {
     for (const Path& file : own)
         for (const std::string& symbol : art.symbols(file)) art.addWhole(package, symbol);
     if (art.has(nameOf(folder))) package.root = nameOf(folder);
-    addSounds(package, folder);
     return package;
-}
-
-void Workshop::addSounds(PackageContent& package, const Path& folder) const {
-    const Path cast = assets / "sounds" / "cast";
-    const Paths scores = textsIn(folder / "sounds");
-    if (scores.empty()) return;
-    Orchestra orchestra(soundFont, DataNode::readFile(cast));
-    for (const Path& score : scores) {
-        if (score == cast) continue;
-        for (auto& [name, recording] : orchestra.play(DataNode::readFile(score)))
-            package.definitions.emplace_back(name, std::make_shared<const Sound>(recording));
-    }
 }
 
 std::set<std::string> Workshop::soundsOf(const Path& folder) const {

@@ -13,9 +13,19 @@ namespace {
 
 using Path = std::filesystem::path;
 
+PackageContent open(const Path& path) {
+    return readPackage(readFile(path), path.string());
+}
+
 void save(const Path& path, const Bytes& bytes) {
-    if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path());
+    std::filesystem::create_directories(std::filesystem::absolute(path).parent_path());
     replaceFile(path, bytes);
+}
+
+void save(const Path& path, PackageContent package, const std::vector<Path>& parts) {
+    for (const Path& part : parts)
+        std::ranges::move(open(part).definitions, std::back_inserter(package.definitions));
+    save(path, writePackage(package));
 }
 
 void report(const Workshop& workshop, const Path& assets, const std::vector<Path>& levels) {
@@ -33,24 +43,23 @@ void report(const Workshop& workshop, const Path& assets, const std::vector<Path
 int main(int count, char** words) try {
     Path assets = "assets";
     Path pictures = "node_modules/@iconify-json/fluent-emoji-flat/icons.json";
-    Path soundFont = "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3";
     Path source, target;
-    std::vector<Path> folders;
+    std::vector<Path> parts, folders;
 
     CLI::App app("Makes the game's packages out of its texts.");
     app.add_option("--assets", assets, "the folder that all levels share")->capture_default_str();
     app.add_option("--pictures", pictures, "the picture set")->capture_default_str();
-    app.add_option("--sound-font", soundFont, "the instruments")->capture_default_str();
     app.require_subcommand(1);
-    const auto command = [&](const char* name, const char* purpose, const char* from) {
+    const auto command = [&](const char* name, const char* purpose) {
         CLI::App* const made = app.add_subcommand(name, purpose);
-        made->add_option(from, source)->required();
+        made->add_option("SOURCE", source)->required();
         made->add_option("OUT", target)->required();
+        made->add_option("PARTS", parts, "packages whose content goes into this one");
         return made;
     };
-    const auto* const level = command("level", "makes the package of a level", "FOLDER");
-    const auto* const shared = command("shared", "makes a package of art and sounds", "FOLDER");
-    const auto* const table = command("table", "makes the level table", "FILE");
+    const auto* const level = command("level", "makes the package of a level's folder");
+    const auto* const shared = command("shared", "makes the package of a folder of art");
+    const auto* const table = command("table", "makes the level table");
     auto* const print = app.add_subcommand("print", "shows what the clips of a package do");
     print->add_option("PACKAGE", source)->required();
     auto* const reporting =
@@ -58,11 +67,11 @@ int main(int count, char** words) try {
     reporting->add_option("FOLDERS", folders)->required();
     CLI11_PARSE(app, count, words);
 
-    const Workshop workshop(assets, pictures, soundFont);
-    if (*level) save(target, writePackage(workshop.packLevel(source)));
-    if (*shared) save(target, writePackage(workshop.packShared(source)));
+    const Workshop workshop(assets, pictures);
+    if (*level) save(target, workshop.packLevel(source), parts);
+    if (*shared) save(target, workshop.packShared(source), parts);
     if (*table) save(target, writeLevelTable(readLevelTable(DataNode::readFile(source))));
-    if (*print) std::cout << listClips(readPackage(readFile(source), source.string()));
+    if (*print) std::cout << listClips(open(source));
     if (*reporting) report(workshop, assets, folders);
 } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
