@@ -26,6 +26,14 @@ std::vector<std::string> elements(std::string_view svg) {
     return found;
 }
 
+// Writes every colour with six digits, "#fff" as "#ffffff".
+void spellColours(std::string& svg) {
+    for (std::size_t at = svg.find("\"#"); at != svg.npos; at = svg.find("\"#", at + 1))
+        if (svg.find('"', at + 1) == at + 5)
+            for (const std::size_t digit : {at + 4, at + 3, at + 2})
+                svg.insert(digit, 1, svg[digit]);
+}
+
 } // namespace
 
 PictureSet::PictureSet(const std::filesystem::path& file) {
@@ -49,5 +57,6 @@ std::vector<std::string> PictureSet::shapes(std::string_view subject) const {
     if (shapes.size() == 1 && body.starts_with(open))
         shapes = elements(
             std::string_view(body).substr(open.size(), body.size() - open.size() - close.size()));
+    for (std::string& shape : shapes) spellColours(shape);
     return shapes;
 }

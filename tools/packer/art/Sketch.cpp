@@ -81,21 +81,22 @@ private:
     std::string colour(Phrase& phrase, std::string& definitions) const {
         const std::string& word = phrase.word("a colour");
         const std::size_t dots = word.find("..");
-        if (dots == word.npos) return plain(word);
-        std::string id = "from-" + word;
-        replaceAll(id, "..", "-to-");
+        if (dots == word.npos) return plain(word, phrase);
+        const std::string above = plain(word.substr(0, dots), phrase);
+        const std::string below = plain(word.substr(dots + 2), phrase);
+        const std::string id = "from-" + above.substr(1) + "-to-" + below.substr(1);
         definitions += "<linearGradient id=\"" + id + "\" x2=\"0\" y2=\"1\"><stop stop-color=\"" +
-                       plain(word.substr(0, dots)) + "\"/><stop offset=\"1\" stop-color=\"" +
-                       plain(word.substr(dots + 2)) + "\"/></linearGradient>";
+                       above + "\"/><stop offset=\"1\" stop-color=\"" + below +
+                       "\"/></linearGradient>";
         return "url(#" + id + ")";
     }
 
-    std::string plain(const std::string& word) const {
+    std::string plain(const std::string& word, const Phrase& phrase) const {
         const auto named = sources.colours.find(word);
         const std::string& code = named == sources.colours.end() ? word : named->second;
-        const bool digits =
-            code.size() == 6 && code.find_first_not_of("0123456789abcdef") == code.npos;
-        return digits ? "#" + code : code;
+        if (code.size() != 6 || code.find_first_not_of("0123456789abcdef") != code.npos)
+            phrase.fail("a colour: a name or six hexadecimal digits");
+        return '#' + code;
     }
 
     // The outline of a shape, as an element that still lacks its colour and its end.
@@ -227,8 +228,10 @@ private:
             } else if (phrase.take("alpha")) {
                 placing.alpha = phrase.number("how opaque, from 0 to 1");
             } else if (phrase.take("dye")) {
-                const std::string old = plain(phrase.word("the old colour"));
-                replaceAll(svg, '"' + old + '"', '"' + plain(phrase.word("the new colour")) + '"');
+                const std::string old = plain(phrase.word("the old colour"), phrase);
+                const std::string by = plain(phrase.word("the new colour"), phrase);
+                for (const std::string before : {"#", "from-", "to-"})
+                    replaceAll(svg, before + old.substr(1), before + by.substr(1));
             } else {
                 phrase.fail("scale, turn, flip, alpha or dye");
             }
