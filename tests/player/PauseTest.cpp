@@ -179,6 +179,7 @@ TEST_F(PauseTest, SoundsFollowTheGame) {
         pauseFor(1);
         tap(button);
         EXPECT_EQ(states(), "birds silent, danger silent");
+        seconds(1);
     }
 }
 

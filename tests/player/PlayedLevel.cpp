@@ -202,7 +202,10 @@ int PlayedLevel::faceOf(const std::string& button) const {
 }
 
 Point PlayedLevel::centreOf(const std::string& name) const {
-    return shell.container->toScreen().inverse() * (find(name)->toScreen() * Point{});
+    const NodeRef node = find(name);
+    if (node) return shell.container->toScreen().inverse() * (node->toScreen() * Point{});
+    ADD_FAILURE() << "There is no " << name;
+    return {};
 }
 
 const std::vector<NodeRef>& PlayedLevel::levelLayer() const {
@@ -210,5 +213,5 @@ const std::vector<NodeRef>& PlayedLevel::levelLayer() const {
 }
 
 std::shared_ptr<Clip> PlayedLevel::playingClip() const {
-    return levelLayer().size() < 2 ? nullptr : std::dynamic_pointer_cast<Clip>(levelLayer().back());
+    return levelLayer().size() < 2 ? nullptr : std::dynamic_pointer_cast<Clip>(levelLayer()[1]);
 }
