@@ -112,16 +112,14 @@ double milliseconds(const std::function<void()>& work) {
 } // namespace
 
 int main() {
-    SDL_Surface* const paper =
-        SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
-    const std::shared_ptr<SDL_Renderer> renderer(SDL_CreateSoftwareRenderer(paper),
+    SDL_InitSubSystem(SDL_INIT_VIDEO);
+    SDL_Window* const window =
+        SDL_CreateWindow("DrawBench", 0, 0, width, height, SDL_WINDOW_HIDDEN);
+    const std::shared_ptr<SDL_Renderer> renderer(SDL_CreateRenderer(window, -1, 0),
                                                  SDL_DestroyRenderer);
     Canvas canvas(renderer);
     const auto root = scene();
-    const auto game = [&] {
-        Painter(canvas).draw(*root, {});
-        SDL_RenderFlush(renderer.get());
-    };
+    const auto game = [&] { Painter(canvas).draw(*root, {}); };
 
     std::vector<Batch> batches;
     recorded = &batches;
@@ -132,16 +130,26 @@ int main() {
             SDL_RenderGeometry(renderer.get(), batch.texture, batch.corners.data(),
                                int(batch.corners.size()), batch.indices.data(),
                                int(batch.indices.size()));
-        SDL_RenderFlush(renderer.get());
+    };
+
+    // The processor's part of a frame: what the graphics card does afterwards is the same for both.
+    const auto cost = [&](const std::function<void()>& draw) {
+        const double spent = milliseconds([&] {
+            draw();
+            SDL_RenderFlush(renderer.get());
+        });
+        SDL_RenderPresent(renderer.get());
+        return spent;
     };
 
     // Turn by turn, so that whatever else the machine does meanwhile weighs on both alike.
     std::vector<double> ours, theirs;
-    for (int round = 0; round < 300; ++round) {
-        ours.push_back(milliseconds(game));
-        theirs.push_back(milliseconds(bare));
+    for (int round = 0; round < 500; ++round) {
+        ours.push_back(cost(game));
+        theirs.push_back(cost(bare));
     }
-    const double whole = *std::ranges::min_element(ours), least = *std::ranges::min_element(theirs);
-    std::printf("%.3f times the cost of the bare triangles (%.3f ms, %.3f ms)\n", whole / least,
+    const double whole = *std::ranges::min_element(ours);
+    const double least = *std::ranges::min_element(theirs);
+    std::printf("%.2f times the cost of the bare triangles (%.3f ms, %.3f ms)\n", whole / least,
                 whole, least);
 }
