@@ -19,7 +19,7 @@ clip 2_122
                                                "cues"),
                                 scene);
     EXPECT_EQ(Report(scene, clips).print({"SFX_wind"}), "meadow: 4 of 6 arrangements have a clip\n"
-                                                        "  2 have none: 2_11 2_13\n"
-                                                        "  1 clips never play: 1_14\n"
-                                                        "  1 effects are silent: birds\n");
+                                                        "  no clip (2): 2_11 2_13\n"
+                                                        "  never play (1): 1_14\n"
+                                                        "  effects without a sound (1): birds\n");
 }

@@ -7,10 +7,11 @@
 
 namespace {
 
-std::string list(const std::set<std::string>& words) {
-    std::string text;
-    for (const std::string& word : words) text += ' ' + word;
-    return text;
+void list(std::ostream& text, const char* title, const std::set<std::string>& words) {
+    if (words.empty()) return;
+    text << "  " << title << " (" << words.size() << "):";
+    for (const std::string& word : words) text << ' ' << word;
+    text << '\n';
 }
 
 } // namespace
@@ -56,9 +57,8 @@ std::string Report::print(const std::set<std::string>& sounds) const {
     std::ostringstream text;
     text << codename << ": " << arrangements - without.size() << " of " << arrangements
          << " arrangements have a clip\n";
-    if (!without.empty()) text << "  " << without.size() << " have none:" << list(without) << '\n';
-    if (!idle.empty()) text << "  " << idle.size() << " clips never play:" << list(idle) << '\n';
-    if (!silent.empty())
-        text << "  " << silent.size() << " effects are silent:" << list(silent) << '\n';
+    list(text, "no clip", without);
+    list(text, "never play", idle);
+    list(text, "effects without a sound", silent);
     return text.str();
 }
