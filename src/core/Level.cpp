@@ -1,5 +1,6 @@
 #include "core/Level.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 

@@ -1,5 +1,7 @@
 #include "core/Slide.h"
 
+#include <utility>
+
 Slide::Slide(std::uint32_t index, std::string id, std::shared_ptr<Clip> content, bool fixedPosition)
     : index(index)
     , id(std::move(id))

@@ -3,6 +3,7 @@
 #include "stage/Painter.h"
 #include "stage/Picture.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
