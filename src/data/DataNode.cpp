@@ -72,16 +72,16 @@ void DataNode::readWords(std::string_view line) {
         line.remove_prefix(std::min(line.size(), line.find_first_not_of(blanks)));
         if (line.empty() || line.front() == '#') return;
 
-        std::size_t length = line.front() == ',' ? 1 : line.find_first_of(" \t\r,#\"");
         if (line.front() == '"') {
-            length = line.find('"', 1);
-            if (length == line.npos) fail("a closing quote");
-            words.emplace_back(line.substr(1, length - 1));
-            ++length;
+            const std::size_t end = line.find('"', 1);
+            if (end == line.npos) fail("a closing quote");
+            words.emplace_back(line.substr(1, end - 1));
+            line.remove_prefix(end + 1);
         } else {
-            words.emplace_back(line.substr(0, length));
+            const std::size_t end = line.front() == ',' ? 1 : line.find_first_of(" \t\r,#\"");
+            words.emplace_back(line.substr(0, end));
+            line.remove_prefix(words.back().size());
         }
-        line.remove_prefix(std::min(line.size(), length));
     }
 }
 
