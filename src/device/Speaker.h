@@ -28,7 +28,7 @@ public:
 };
 
 // Writes the next frames of a sound that is made while it plays, and gives how many it wrote;
-// fewer than asked for end the sound.
+// fewer than asked for end the sound. It is asked up to half a second before they are heard.
 using SoundGenerator = std::function<std::size_t(std::span<SoundFrame>)>;
 
 class Speaker {
@@ -53,6 +53,8 @@ std::unique_ptr<Speaker> openSpeaker();
 // the processor allows.
 std::unique_ptr<Speaker> silentSpeaker();
 
-// A speaker that hands everything it would sound to a listener, exact to the sample.
+// A speaker that hands everything it would sound to a listener, exact to the sample and without
+// delay: a sound that was started since the last advance begins with the first frame of the next.
+// One that starts part-way grows from silence within its first 256 frames.
 std::unique_ptr<Speaker>
 recordingSpeaker(std::function<void(std::span<const SoundFrame>)> listener);
