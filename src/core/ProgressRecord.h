@@ -1,6 +1,8 @@
 // The ProgressRecord is all that the game remembers of a player from one launch to the next.
 #pragma once
 
+#include "data/Value.h"
+
 #include <cstdint>
 
 struct ProgressRecord {
@@ -10,6 +12,10 @@ struct ProgressRecord {
     std::uint32_t extra = 0;       // the extras collected, one bit each
     std::uint32_t extraViewed = 0; // their pictures already looked at, in the same order
     std::uint32_t ending = 0; // the states of the endings, as the EndingStateManager packs them
+
+    // What an object lacks, or has as something else than a number, is as at the beginning.
+    static ProgressRecord fromObject(const Value& object);
+    Value toObject() const;
 
     bool operator==(const ProgressRecord&) const = default;
 };

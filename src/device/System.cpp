@@ -21,3 +21,17 @@ void openAddress(const std::string& address) {
     if (SDL_OpenURL(address.c_str()) != 0)
         debugLog("Can't open " + address + ": " + SDL_GetError());
 }
+
+void showMessage(const std::string& text) {
+    if (SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Tovarin", text.c_str(), nullptr) != 0)
+        debugLog(text);
+}
+
+void keepAwake(bool awake) {
+    awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+double screenDPI() {
+    float dpi = 0;
+    return SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 ? dpi : 0;
+}

@@ -1,0 +1,105 @@
+#include "app/Account.h"
+
+#include "app/Deadline.h"
+#include "data/Amf3.h"
+#include "data/DataError.h"
+#include "device/Files.h"
+#include "device/Log.h"
+
+using Kind = GameServices::Kind;
+
+Account::Account(GameServices& services, const Achievements& achievements, const GameShell& shell,
+                 const std::filesystem::path& folder)
+    : services(services)
+    , achievements(achievements)
+    , shell(shell)
+    , file(folder / "tvn_gps.dat") {}
+
+void Account::start(const std::string& projectNumber, Done done) {
+    if (!services.supported()) return done(false);
+    const auto service = chooseService(projectNumber);
+    const Deadline deadline(shell.stage.tweens, "GAME SERVICE TIMEOUT!", [done] { done(false); });
+    const auto started = [this, service, deadline, done] {
+        shell.stage.registry.write("gameService", service);
+        publish();
+        if (deadline.meet()) signIn(done);
+    };
+    services.start(service, started, [deadline, done](const std::string& why) {
+        debugLog(why);
+        if (deadline.meet()) done(false);
+    });
+}
+
+std::optional<GameServices::Descriptor>
+Account::chooseService(const std::string& projectNumber) const {
+    if (services.supports(Kind::GameCenter)) return {{Kind::GameCenter}};
+    switch (services.playServices()) {
+    case GameServices::Availability::Available:
+        return {{Kind::GooglePlayGames, projectNumber, true}};
+    case GameServices::Availability::Fixable:
+        services.showPlayServicesDialog();
+        return {};
+    default:
+        debugLog("Google Play Services aren't available on this device");
+        return {};
+    }
+}
+
+void Account::publish() const {
+    Registry& registry = shell.stage.registry;
+    if (services.achievementsSupported())
+        registry.write("unlockAchievement", UnlockAchievement([this](const std::string& key) {
+                           achievements.unlockAchievement(key);
+                       }));
+    registry.write("achievementsList",
+                   std::function<void()>([this] { achievements.gameServicesAchievementsList(); }));
+}
+
+void Account::signIn(Done done) const {
+    if (services.signedIn()) {
+        setLogOn(services.achievementsSupported());
+        return done(true);
+    }
+    if (shell.android && getGooglePlayServicesDenied()) {
+        setLogOn(false);
+        return done(false);
+    }
+    const Deadline deadline(shell.stage.tweens, "SIGN IN TIMEOUT!", [done] { done(false); });
+    const auto answered = [this, deadline, done](bool signedIn) {
+        if (!deadline.meet()) return;
+        setLogOn(signedIn && services.achievementsSupported());
+        if (shell.android) setGooglePlayServicesDenied(!signedIn);
+        done(signedIn);
+    };
+    services.signIn([answered] { answered(true); },
+                    [answered](const std::string& why) {
+                        debugLog(why);
+                        answered(false);
+                    });
+}
+
+void Account::refresh() const {
+    setLogOn(services.supports(Kind::GooglePlayGames) && services.signedIn() &&
+             services.achievementsSupported());
+}
+
+void Account::setLogOn(bool on) const {
+    if (shell.android) shell.stage.registry.write("AndroidGSLogOn", on);
+}
+
+bool Account::getGooglePlayServicesDenied() const {
+    try {
+        return readAmf3(readFile(file))["denied"].truth();
+    } catch (const DataError& error) {
+        debugLog(std::string(error.what()) + "\ntvn_gps.dat not loaded");
+        return false;
+    }
+}
+
+void Account::setGooglePlayServicesDenied(bool denied) const {
+    try {
+        replaceFile(file, writeAmf3(Value::object({{"denied", denied}})));
+    } catch (const DataError& error) {
+        debugLog(error.what());
+    }
+}

@@ -1,0 +1,43 @@
+#include "app/ExtraCollectedPopup.h"
+
+#include "game/Game.h"
+
+namespace {
+
+std::shared_ptr<Clip> make(const ClassSpace& classes) {
+    const auto popup = classes.makeClip("PictureUnlocked");
+    return popup ? popup : std::make_shared<Clip>();
+}
+
+} // namespace
+
+ExtraCollectedPopup::ExtraCollectedPopup(Stage& stage, AudioController& audio, const Layout& layout)
+    : stage(stage)
+    , audio(audio)
+    , layout(layout)
+    , popup(make(stage.classes))
+    , outOfView(Layout::baseHeight + popup->height() + 10) {
+    popup->openToPointer(false);
+    if (const auto text = popup->child<Clip>("txt"))
+        text->gotoAndStop(Game::getLanguageLabel(*text));
+    popup->x = Layout::baseWidth / 2;
+    popup->y = outOfView;
+    layout.popups->add(popup);
+}
+
+void ExtraCollectedPopup::show() {
+    layout.picture->add(layout.popups);
+    move(Layout::baseHeight, 1, 0.5,
+         [this] { motion = stage.tweens.after(1.5, [this] { hide(); }); });
+    audio.playSFXSound("extraCollected");
+}
+
+void ExtraCollectedPopup::hide() {
+    move(outOfView, 0.5, 0, [this] { layout.picture->remove(*layout.popups); });
+}
+
+void ExtraCollectedPopup::move(double y, double seconds, double delay, std::function<void()> then) {
+    if (motion) motion->kill();
+    motion = stage.tweens.move(property(popup, &Node::y), y, seconds,
+                               {.ease = cubicOut, .delay = delay, .onComplete = std::move(then)});
+}

@@ -1,0 +1,46 @@
+#include "app/Layout.h"
+
+#include "stage/Picture.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr double widestSide = 250; // of what shows beside the content's space, in its units
+
+} // namespace
+
+Layout::Layout(Stage& stage, bool android)
+    : picture(std::make_shared<Node>())
+    , container(std::make_shared<Node>())
+    , popups(std::make_shared<Node>())
+    , stage(stage) {
+    const double scale = stage.height / baseHeight;
+    const double middle = (stage.width - baseWidth * scale) / 2;
+    const double x = android ? std::floor(std::min(widestSide * scale, middle)) : middle;
+    for (const NodeRef& layer : {container, popups}) {
+        layer->scaleX = layer->scaleY = scale;
+        layer->x = x;
+    }
+    picture->add(container);
+
+    const double right = std::floor(x + (baseWidth + widestSide) * scale);
+    if (android && right <= stage.width)
+        picture->add(std::make_shared<Picture>(
+            Image::plain({0, 0, 0, 255}, {right, 0, stage.width - right + 10, stage.height})));
+    stage.root().add(picture);
+}
+
+Layout::~Layout() {
+    picture->leave();
+}
+
+NodeRef Layout::overlay(std::string_view symbol) const {
+    NodeRef overlay = stage.classes.make(symbol);
+    if (!overlay) overlay = std::make_shared<Node>();
+    overlay->setWidth(std::ceil(stage.width / container->scaleX) + 4);
+    overlay->setHeight(baseHeight);
+    overlay->x = std::floor(-container->x / container->scaleX) - 2;
+    return overlay;
+}

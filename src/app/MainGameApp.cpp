@@ -1,0 +1,261 @@
+#include "app/MainGameApp.h"
+
+#include "app/Analytics.h"
+#include "app/Deadline.h"
+#include "app/LevelTableFile.h"
+#include "audio/Audio.h"
+#include "audio/AudioCommands.h"
+#include "data/DataError.h"
+#include "device/Files.h"
+#include "device/Log.h"
+#include "device/System.h"
+#include "game/GameCommands.h"
+
+namespace {
+
+[[noreturn]] void giveUp(const std::string& why) {
+    throw std::runtime_error(
+        "A part of Tovarin is missing or damaged. Please install the game again.\n" + why);
+}
+
+std::shared_ptr<Package> loadApplication(const Platform& platform, ClassSpace& classes) {
+    const auto path = platform.installDirectory / "assets" / "application.pack";
+    try {
+        return std::make_shared<Package>(readPackage(readFile(path), "application.pack"), classes);
+    } catch (const DataError& error) {
+        giveUp(error.what());
+    }
+}
+
+GameServices::Kind serviceOf(const Platform& platform) {
+    return platform.android ? GameServices::Kind::GooglePlayGames : GameServices::Kind::GameCenter;
+}
+
+} // namespace
+
+MainGameApp::MainGameApp(Stage& stage, Speaker& speaker, const Platform& platform)
+    : stage(stage)
+    , installation(Installation::read(platform.installDirectory / "installation"))
+    , packages{loadApplication(platform, stage.classes)}
+    , audioController(stage.classes, speaker, stage.tweens)
+    , progress(platform.storageDirectory, endingsManager)
+    , layout(stage, platform.android)
+    , shell(makeShell(platform))
+    , screens(stage.tweens, layout.container, layout.overlay("BlackOverlaySprite"))
+    , gameServices(serviceOf(platform), platform.storageDirectory / "services.dat",
+                   [&stage](std::function<void()> call) { stage.later(std::move(call)); })
+    , achievements(gameServices, installation, shell)
+    , account(gameServices, achievements, shell, platform.storageDirectory)
+    , cloudCopy(gameServices, stage.tweens, progress.record())
+    , flow(shell, levels, screens, achievements)
+    , startUp(stage, screens) {
+    Audio::controller = &audioController;
+    addAudioCommands(stage.classes);
+    addGameCommands(stage.classes);
+    stage.classes.makers["home"] = make<Home>();
+    stage.classes.makers["settings"] = make<Settings>();
+    publish();
+    gameServices.troubles = installation.troubles;
+    flow.clearState = [this] { clearState(); };
+    if (shell.tvOS) layout.container->openToPointer(false);
+    keepAwake(true);
+
+    startUp.onShown = [this] { loadInitialContent(); };
+    startUp.onEnd = [this] { flow.putHome(); };
+    const auto show = [this](std::shared_ptr<Package> splash) { startUp.show(std::move(splash)); };
+    stage.load(platform.installDirectory / "assets" / "splash.pack", show,
+               [show](const std::string&) { show(nullptr); });
+}
+
+GameShell MainGameApp::makeShell(const Platform& platform) {
+    GameShell shell{stage, audioController, endingsManager, progress.record()};
+    shell.android = platform.android;
+    shell.tvOS = platform.operatingSystem.find("tvOS") != std::string::npos;
+    shell.baseWidth = Layout::baseWidth;
+    shell.baseHeight = Layout::baseHeight;
+    shell.deviceDPI = screenDPI();
+    shell.container = layout.container;
+    shell.picture = layout.picture;
+    shell.darkOverlay = layout.overlay("DarkOverlaySprite");
+    shell.installDirectory = platform.installDirectory;
+    shell.saveState = [this](const ProgressChange& change) { saveState(change); };
+    shell.initScaleUpButton = [this](Clip& button) { initScaleUpButton(button); };
+    return shell;
+}
+
+// Puts into the registry what others look up there.
+void MainGameApp::publish() {
+    Registry& registry = stage.registry;
+    registry.write("main", this);
+    registry.write("saveState", shell.saveState);
+    registry.write("initScaleUpButton", shell.initScaleUpButton);
+    registry.write("tvOS", shell.tvOS);
+    registry.write("Android", shell.android);
+    registry.write("deviceDPI", shell.deviceDPI);
+    registry.write("analyticsTrackView", &analyticsTrackView);
+    registry.write("analyticsTrackEvent", &analyticsTrackEvent);
+    registry.write("analyticsTrackException", &analyticsTrackException);
+    registry.write("socialHidden", false);
+    registry.write("endingsManager", &endingsManager);
+    registry.write("stateObject", &progress.record());
+}
+
+// The start: everything that follows is loaded behind the splash
+
+void MainGameApp::loadInitialContent() {
+    startUp.expect(shell.android ? 5 : 4);
+    loadConfig();
+    progress.load(shell.numLevels);
+    startUp.increaseInitialThingsLoaded();
+    flow.indexLevelPlaying = progress.record().level;
+    if (!shell.android && progress.record().level == 0) {
+        startUp.expect(1);
+        preloadFirstLevel();
+    }
+    load("common", [this](Package&) { commonLoadedHandler(); });
+}
+
+void MainGameApp::loadConfig() {
+    try {
+        levels = readLevelTableFile(shell.installDirectory / "cfg.qnt");
+        if (levels.size() <= numFinals) throw DataError("There are no levels in cfg.qnt");
+    } catch (const DataError& error) {
+        analyticsTrackException(error.what() + std::string(" - No se ha podido cargar 'cfg.qnt'"),
+                                true);
+        giveUp(error.what());
+    }
+    shell.numLevels = std::uint32_t(levels.size()) - numFinals;
+    debugLog("The level table is read");
+    startUp.increaseInitialThingsLoaded();
+}
+
+// Loads a package that the game needs as long as it runs.
+void MainGameApp::load(const std::string& name, std::function<void(Package&)> loaded) {
+    const auto keep = [this, loaded = std::move(loaded)](const std::shared_ptr<Package>& package) {
+        packages.push_back(package);
+        loaded(*package);
+    };
+    stage.load(shell.installDirectory / "assets" / (name + packageExtension), keep, giveUp);
+}
+
+void MainGameApp::commonLoadedHandler() {
+    for (const char* loop : {"fastForwardEffectLoop", "rewindEffectLoop"})
+        audioController.addSFXSound(loop, nullptr, 0.1);
+    audioController.addSharedSounds();
+    extraCollectedPopup = std::make_unique<ExtraCollectedPopup>(stage, audioController, layout);
+
+    const auto menu = std::make_shared<Menu>(shell);
+    menu->onContentFailed = [] { giveUp("The level map can't be loaded."); };
+    menu->onContentLoaded = [this] {
+        startUp.increaseInitialThingsLoaded();
+        load("home/home", [this](Package& home) { homeLoadedHandler(home); });
+    };
+    flow.takeMenu(menu);
+    menu->loadContent();
+}
+
+void MainGameApp::homeLoadedHandler(Package& package) {
+    const auto home = std::dynamic_pointer_cast<Home>(package.root());
+    if (!home) giveUp("home.pack has no title screen.");
+    home->version = installation.version;
+    home->twiUrl = installation.page("microblog");
+    home->fbUrl = installation.page("network");
+    home->ytUrl = installation.page("trailer");
+    flow.takeHome(home);
+    if (SoundElement* music = audioController.addMusicSound("homeScreen")) music->sync = false;
+    shell.tvOS ? loadSettings() : loadFirstHomeAnimation();
+    startGameService();
+}
+
+void MainGameApp::loadSettings() {
+    const auto loaded = [this](const std::shared_ptr<Package>& package) {
+        packages.push_back(package);
+        if (const auto settings = std::dynamic_pointer_cast<Settings>(package->root())) {
+            settings->version = installation.version;
+            flow.takeSettings(settings);
+        }
+        loadFirstHomeAnimation();
+    };
+    stage.load(shell.installDirectory / "assets" / "settings.pack", loaded,
+               [this](const std::string&) { loadFirstHomeAnimation(); });
+}
+
+void MainGameApp::loadFirstHomeAnimation() {
+    flow.loadHomeAnimation([this] { startUp.increaseInitialThingsLoaded(); });
+}
+
+// On Android, the player may have come further on another device. Only then is it known whether he
+// begins in the first level.
+void MainGameApp::startGameService() {
+    account.start(installation.projectNumber, [this](bool signedIn) {
+        if (!shell.android) return;
+        if (!signedIn || !gameServices.savedGamesSupported())
+            return androidSetIndexLevelPlayingAndContinue();
+        cloudCopy.fetch([this](const Value& copy) {
+            if (progress.adopt(copy)) debugLog("The saved game is newer");
+            androidSetIndexLevelPlayingAndContinue();
+        });
+    });
+}
+
+void MainGameApp::androidSetIndexLevelPlayingAndContinue() {
+    flow.indexLevelPlaying = progress.record().level;
+    if (flow.indexLevelPlaying == 0) return preloadFirstLevel();
+    startUp.increaseInitialThingsLoaded();
+}
+
+void MainGameApp::preloadFirstLevel() {
+    const auto done = inTime(stage.tweens, "FIRST LEVEL TIMEOUT!",
+                             [this] { startUp.increaseInitialThingsLoaded(); });
+    flow.loadLevel(levels.front(), done, done);
+}
+
+// The player goes elsewhere and comes back
+
+void MainGameApp::deactivateHandler() {
+    if (!std::exchange(active, false)) return;
+    if (shell.android && screens.currentScreen() == flow.levelPlayer &&
+        layout.container->holds(*flow.levelPlayer))
+        flow.levelPlayer->androidPause();
+    deactivationMomentFrameRate = std::exchange(stage.frameRate, 0);
+    if (!stage.registry.flag("pausedSoundInGame")) audioController.pauseSoundPlaying();
+    keepAwake(false);
+    analyticsTrackEvent("application", "deactivate");
+}
+
+void MainGameApp::activateHandler() {
+    if (std::exchange(active, true)) return;
+    if (shell.android) {
+        account.refresh();
+        if (flow.homeScreen) flow.homeScreen->androidCheckGameServicesLogOn();
+    }
+    stage.frameRate = deactivationMomentFrameRate;
+    if (!stage.registry.flag("pausedSoundInGame")) audioController.resumeSoundPaused();
+    keepAwake(true);
+    analyticsTrackEvent("application", "activate");
+}
+
+// What the others call
+
+void MainGameApp::saveState(const ProgressChange& change) {
+    progress.save(change);
+    if (shell.android && gameServices.savedGamesSupported())
+        change.level < 0 ? cloudCopy.reset() : cloudCopy.save();
+    if (change.extra > 0 && extraCollectedPopup) extraCollectedPopup->show();
+}
+
+void MainGameApp::clearState() {
+    endingsManager.reset();
+    saveState({.level = -1, .levelIntro = -1, .end = 0, .extra = -1, .extraViewed = -1});
+    if (shell.android) account.setGooglePlayServicesDenied(false);
+}
+
+void MainGameApp::initScaleUpButton(Clip& button, double scaleUp) {
+    const auto scale = [this, &button](Signal<const PointerEvent&>& signal, double size) {
+        pressFeedback.push_back(signal.listen(
+            [&button, size](const PointerEvent&) { button.scaleX = button.scaleY = size; }));
+    };
+    scale(button.pressed, scaleUp);
+    scale(button.released, 1);
+    scale(button.left, 1);
+}

@@ -1,0 +1,30 @@
+// Progress is how far the player has come. Everything that changes the progress record goes through
+// here, and is in the file before the game goes on.
+#pragma once
+
+#include "app/ProgressFile.h"
+#include "player/GameShell.h"
+
+class EndingStateManager;
+
+class Progress {
+public:
+    Progress(const std::filesystem::path& folder, EndingStateManager& endings);
+
+    const ProgressRecord& record() const { return state; }
+
+    // Reads the record of the last launch. `numLevels` is how many regular levels there are.
+    void load(std::uint32_t numLevels);
+
+    void save(const ProgressChange& change);
+
+    // Takes over the copy of another device when it is newer than the record here; whether it was.
+    // The file keeps the old record until the next save.
+    bool adopt(const Value& copy);
+
+private:
+    const ProgressFile file;
+    EndingStateManager& endings;
+    ProgressRecord state;
+    std::uint32_t lastLevel = 0; // the regular one in which the player chooses an ending
+};
