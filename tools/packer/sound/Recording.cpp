@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr double ceiling = 0.8; // leaves room for what the encoding adds
+constexpr double ceiling = 0.7; // leaves room for what the encoding adds
 
 double amplitude(double decibels) {
     return std::pow(10, decibels / 20);
@@ -154,7 +154,7 @@ double loudnessOf(const Recording& recording, bool isMusic) {
 
 void level(Recording& recording, bool isMusic, double share) {
     constexpr double effectLoudness = -15, musicLoudness = -19;
-    constexpr double mostRounding = 2; // how far a peak may go beyond the ceiling
+    constexpr double mostRounding = 1.7; // how far a peak may go beyond the ceiling
     const double peak = peakOf(recording);
     if (peak == 0) return;
     const double wanted = isMusic ? musicLoudness : effectLoudness;
