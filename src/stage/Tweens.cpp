@@ -85,13 +85,9 @@ void Tweens::start(const TweenRef& tween) {
     if (const auto call = tween->onStart) call();
 }
 
-void Tweens::step(const TweenRef& tween, double seconds) {
-    if (tween->over || tween->paused) return;
-    tween->elapsed += seconds;
+void Tweens::step(const TweenRef& tween) {
+    if (!tween->started || tween->paused) return;
     const double into = tween->elapsed - tween->delay;
-    if (into < 0) return;
-    if (!tween->started) start(tween);
-
     const bool done = into >= tween->seconds;
     const double progress = done ? 1 : tween->ease(into / tween->seconds);
     for (const Tween::Motion& motion : tween->motions)
@@ -104,8 +100,15 @@ void Tweens::step(const TweenRef& tween, double seconds) {
     if (call) call();
 }
 
+// All that are due begin before any goes on, so that none ends that has just lost its property.
 void Tweens::advance(double seconds) {
     const auto now = all; // what begins meanwhile waits for the next frame
-    for (const TweenRef& tween : now) step(tween, seconds);
+    for (const TweenRef& tween : now) {
+        if (tween->over || tween->paused) continue;
+        tween->elapsed += seconds;
+        if (!tween->started && tween->elapsed >= tween->delay) start(tween);
+    }
+    for (const TweenRef& tween : now)
+        if (!tween->over) step(tween);
     std::erase_if(all, [](const TweenRef& tween) { return tween->over; });
 }

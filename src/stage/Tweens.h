@@ -87,7 +87,7 @@ public:
 
 private:
     void start(const TweenRef& tween);
-    void step(const TweenRef& tween, double seconds);
+    static void step(const TweenRef& tween);
     static void drop(const TweenRef& tween, const std::function<bool(const Property&)>& which);
 
     std::vector<TweenRef> all;

@@ -32,10 +32,12 @@ struct Work {
     std::map<std::string, Point, std::less<>> marks;
 };
 
-// What stands in front of a name: "forest/" for levels/forest/art, nothing for the other files.
+// What stands in front of a name: "forest/" for all art below levels/forest, nothing elsewhere.
 std::string levelOf(const std::filesystem::path& file) {
-    const std::filesystem::path folder = file.parent_path();
-    return folder.parent_path().filename() == "levels" ? folder.filename().string() + "/" : "";
+    for (auto folder = file.parent_path(); folder.has_relative_path();
+         folder = folder.parent_path())
+        if (folder.parent_path().filename() == "levels") return folder.filename().string() + "/";
+    return "";
 }
 
 bool isShared(const std::filesystem::path& file) {
@@ -151,18 +153,18 @@ struct Art::Studio {
     }
 
     ClipRecipe::Sources sourcesOf(const Recipe& recipe, double panel = 0) {
-        return {
-            [&, panel](const std::string& name, const DataNode& line) {
-                // A panel within a panel is as wide.
-                const std::string fitting = name + "/" + std::to_string(std::lround(panel));
-                const std::string found = find(has(fitting) ? fitting : name, recipe, line);
-                if (!isPicture(found)) work(found); // which notices a clip that is made of itself
-                return found;
-            },
-            [&](const std::string& symbol, const std::string& label, const DataNode& line) {
-                return frame(symbol, label, line);
-            },
-            [&](const std::string& symbol) { return bounds(symbol, 1).width; }};
+        return {[&, panel](const std::string& name, const DataNode& line) {
+                    // A panel within a panel is as wide.
+                    const std::string fitting = name + "/" + std::to_string(std::lround(panel));
+                    const std::string found = find(has(fitting) ? fitting : name, recipe, line);
+                    if (!isPicture(found))
+                        work(found); // which notices a clip that is made of itself
+                    return found;
+                },
+                [&](const std::string& symbol, const std::string& label, const DataNode& line) {
+                    return frame(symbol, label, line);
+                },
+                [&](const std::string& symbol) { return bounds(symbol, 1).width; }};
     }
 
     Work clip(const Recipe& recipe, double panel) {
@@ -277,6 +279,10 @@ Rect Art::bounds(std::string_view symbol, int frame) {
 
 const std::vector<Move>& Art::moves(std::string_view symbol) const {
     return studio->work(symbol).moves;
+}
+
+const Timeline* Art::timeline(std::string_view symbol) {
+    return studio->timeline(symbol);
 }
 
 Point Art::mark(std::string_view symbol, std::string_view mark) const {

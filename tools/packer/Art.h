@@ -52,6 +52,9 @@ public:
     // The moves of a figure or a thing; none for a plain picture.
     const std::vector<Move>& moves(std::string_view symbol) const;
 
+    // What the frames of a symbol show; a null pointer for a plain picture.
+    const Timeline* timeline(std::string_view symbol);
+
     // A place that the recipe marks, such as "stand", "climb" or "hand"; the origin without one.
     Point mark(std::string_view symbol, std::string_view mark) const;
 

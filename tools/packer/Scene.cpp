@@ -6,9 +6,10 @@ namespace {
 
 constexpr double screenWidth = 2272;
 
-// SYMBOL X Y, and then any of: scale S, turn DEGREES, flip, as NAME.
+// SYMBOL X Y, and then any of: scale S, turn DEGREES, flip, show LABEL, as NAME.
 Prop readProp(const DataNode& line, std::size_t first = 0) {
     Prop prop;
+    prop.line = line;
     prop.symbol = line.word(first, "a picture");
     prop.name = prop.symbol.substr(prop.symbol.find_last_of('/') + 1);
     if (!line.has(first + 1)) return prop;
@@ -22,10 +23,12 @@ Prop readProp(const DataNode& line, std::size_t first = 0) {
             prop.scale = line.number(++next, "how many times as large");
         } else if (word == "turn") {
             prop.rotation = line.number(++next, "degrees");
+        } else if (word == "show") {
+            prop.shows = line.word(++next, "the label of a frame");
         } else if (word == "as") {
             prop.name = line.word(++next, "a name");
         } else {
-            line.fail("scale, turn, flip or as");
+            line.fail("scale, turn, flip, show or as");
         }
     }
     return prop;

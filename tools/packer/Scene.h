@@ -9,12 +9,14 @@
 
 // One picture in a panel, in design units from the panel's top left corner.
 struct Prop {
+    DataNode line;      // where it stands in the text
     std::string name;   // by which stage directions speak of it; the symbol's own name without one
     std::string symbol; // what the art makes under that name
     double x = 0, y = 0;
     double scale = 1;
     double rotation = 0;
     bool flipped = false;
+    std::string shows; // the label of the frame that it shows, if it has several
 };
 
 struct SceneOption {

@@ -41,8 +41,9 @@ const std::map<std::string, Act::Verb, std::less<>> Act::verbs = {
     {"shake", &Act::shake},   {"becomes", &Act::becomes}, {"behind", &Act::behind},
 };
 
-Act::Act(Art& art, int frames)
-    : art(art)
+Act::Act(const Wardrobe& wardrobe, int frames)
+    : wardrobe(wardrobe)
+    , art(wardrobe.art)
     , frames(frames) {}
 
 Role& Act::cast(std::string name, std::string symbol, const Moment& moment) {
@@ -82,10 +83,11 @@ Role* Act::find(std::string_view name) {
 // The role that a direction speaks to. One that is not on the stage yet waits in the wings.
 Role& Act::actor(const Direction& direction) {
     if (Role* known = find(direction.role)) return *known;
-    if (!art.has(direction.role)) direction.fail("a role or a picture");
+    const std::string symbol = wardrobe.symbol(direction.role);
+    if (symbol.empty()) direction.fail("a role or a picture");
     Moment wings;
     wings.y = ground;
-    return cast(direction.role, direction.role, wings);
+    return cast(direction.role, symbol, wings);
 }
 
 Act::Target Act::target(const Role& role, int frame, const Direction& direction) {
@@ -358,10 +360,12 @@ void Act::shake(Role& role, int frame, const Direction&) {
 }
 
 void Act::becomes(Role& role, int frame, const Direction& direction) {
-    if (direction.words.empty() || !art.has(direction.words[0])) direction.fail("a picture");
+    const std::string symbol =
+        direction.words.empty() ? std::string() : wardrobe.symbol(direction.words[0]);
+    if (symbol.empty()) direction.fail("a picture");
     const std::vector<Moment> future = role.since(frame);
     role.from(frame, [](Moment& moment) { moment.there = false; });
-    Role& next = roles.emplace_back(role.name, direction.words[0], role.layer, frames);
+    Role& next = roles.emplace_back(role.name, symbol, role.layer, frames);
     for (const Moment& moment : future) next.at(frame++) = moment;
 }
 

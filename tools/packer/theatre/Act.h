@@ -22,9 +22,9 @@
 // A PLACE is a number of units from the left or the name of a role, with an offset as in "door-80".
 #pragma once
 
-#include "tools/packer/Art.h"
 #include "tools/packer/theatre/Gestures.h"
 #include "tools/packer/theatre/Role.h"
+#include "tools/packer/theatre/Wardrobe.h"
 
 #include <deque>
 #include <map>
@@ -34,7 +34,7 @@
 
 class Act {
 public:
-    Act(Art& art, int frames);
+    Act(const Wardrobe& wardrobe, int frames);
 
     // Puts a role on the stage, where it stays from the first frame on. Things stand behind
     // figures, and among each other the later ones in front.
@@ -102,6 +102,7 @@ private:
     void becomes(Role&, int, const Direction&);
     void behind(Role&, int, const Direction&);
 
+    const Wardrobe& wardrobe;
     Art& art;
     const int frames;
     std::deque<Role> roles;

@@ -9,8 +9,18 @@ namespace {
 
 constexpr double screenHeight = 1280;
 
-Pose poseOf(const Prop& prop) {
+// Clips with labels or moves wait to be told what to show; the others play by themselves.
+int frameOf(const Prop& prop, const Timeline* timeline) {
+    if (prop.shows.empty()) return timeline && !timeline->labels.empty() ? 1 : 0;
+    if (timeline)
+        for (const Label& label : timeline->labels)
+            if (label.name == prop.shows) return label.frame;
+    prop.line.fail("a label that " + prop.symbol + " has instead of " + prop.shows);
+}
+
+Pose poseOf(const Prop& prop, const Timeline* timeline) {
     Pose pose;
+    pose.shows = frameOf(prop, timeline);
     pose.x = static_cast<float>(prop.x);
     pose.y = static_cast<float>(prop.y);
     pose.scaleX = static_cast<float>(prop.flipped ? -prop.scale : prop.scale);
@@ -36,6 +46,7 @@ void define(PackageContent& package, const std::string& name, Timeline timeline)
 Theatre::Theatre(const Scene& scene, const DataNode& gestures, Art& art)
     : scene(scene)
     , shared(gestures)
+    , wardrobe(art, scene.codename)
     , art(art) {}
 
 void Theatre::addScene(PackageContent& package) {
@@ -67,8 +78,9 @@ std::string Theatre::addOption(PackageContent& package, const SceneSlide& slide,
                                const std::string& name) {
     const SceneOption& option = slide.options[number];
     Timeline timeline;
-    for (const Prop& prop : option.backdrop) timeline.parts.push_back(part(package, prop));
-    const std::string elements = addStates(package, option.states, name + "/elements");
+    for (const Prop& prop : option.backdrop)
+        timeline.parts.push_back(part(package, prop, slide.width));
+    const std::string elements = addStates(package, option.states, name + "/elements", slide.width);
     timeline.parts.push_back(still("elements", elements, 0, 0));
     if (!option.extra.empty())
         timeline.parts.push_back(
@@ -83,12 +95,12 @@ std::string Theatre::addOption(PackageContent& package, const SceneSlide& slide,
 // One frame for each state.
 std::string Theatre::addStates(PackageContent& package,
                                const std::vector<std::vector<Prop>>& states,
-                               const std::string& name) {
+                               const std::string& name, double width) {
     Timeline timeline;
     timeline.frames = static_cast<int>(states.size());
     for (std::size_t state = 0; state < states.size(); ++state)
         for (const Prop& prop : states[state]) {
-            Part part = this->part(package, prop);
+            Part part = this->part(package, prop, width);
             part.from = part.to = part.poses[0].frame = static_cast<int>(state + 1);
             timeline.parts.push_back(std::move(part));
         }
@@ -96,15 +108,20 @@ std::string Theatre::addStates(PackageContent& package,
     return name;
 }
 
-Part Theatre::part(PackageContent& package, const Prop& prop) {
-    art.addTo(package, prop.symbol);
-    Part part{prop.name, prop.symbol, 1, 1, {poseOf(prop)}};
-    if (!art.moves(prop.symbol).empty()) part.poses[0].shows = 1;
-    return part;
+std::string Theatre::symbolOf(const Prop& prop, double width) const {
+    const std::string symbol = wardrobe.symbol(prop.symbol, width);
+    if (symbol.empty()) prop.line.fail("a picture that there is instead of " + prop.symbol);
+    return symbol;
+}
+
+Part Theatre::part(PackageContent& package, const Prop& prop, double width) {
+    const std::string symbol = symbolOf(prop, width);
+    art.addTo(package, symbol);
+    return {prop.name, symbol, 1, 1, {poseOf(prop, art.timeline(symbol))}};
 }
 
 void Theatre::addClip(PackageContent& package, const ClipSheet& clip) {
-    Act act(art, clip.frames);
+    Act act(wardrobe, clip.frames);
     if (clip.isOutcome()) castArrangement(act, Arrangement(scene, clip.key));
     if (clip.key == "intro") castArrangement(act, Arrangement(scene));
     direct(act, clip);
@@ -118,22 +135,24 @@ void Theatre::addClip(PackageContent& package, const ClipSheet& clip) {
 void Theatre::castArrangement(Act& act, const Arrangement& arrangement) {
     for (std::size_t slot = 0; slot < arrangement.slots.size(); ++slot) {
         const auto& [slide, option, state] = arrangement.slots[slot];
-        castProps(act, scene.slides[slide].options[option].states[state], scene.slides[slot].x);
+        castProps(act, scene.slides[slide].options[option].states[state], &scene.slides[slot]);
     }
-    castProps(act, scene.initialStates[arrangement.initialState], 0);
+    castProps(act, scene.initialStates[arrangement.initialState], nullptr);
 }
 
-void Theatre::castProps(Act& act, const std::vector<Prop>& props, double x) {
+void Theatre::castProps(Act& act, const std::vector<Prop>& props, const SceneSlide* slide) {
     for (const Prop& prop : props) {
-        const Pose pose = poseOf(prop);
+        const std::string symbol = symbolOf(prop, slide ? slide->width : stageWidth);
+        const Pose pose = poseOf(prop, art.timeline(symbol));
         Moment moment;
         moment.there = true;
-        moment.x = x + pose.x;
+        moment.x = pose.x + (slide ? slide->x : 0);
         moment.y = pose.y;
         moment.scaleX = pose.scaleX;
         moment.scaleY = pose.scaleY;
         moment.rotation = pose.rotation;
-        act.cast(prop.name, prop.symbol, moment);
+        moment.shows = pose.shows;
+        act.cast(prop.name, symbol, moment);
     }
 }
 

@@ -10,7 +10,6 @@
 //         100        enemy1 at 900, enemy1 looks left
 #pragma once
 
-#include "tools/packer/Art.h"
 #include "tools/packer/CueSheet.h"
 #include "tools/packer/Scene.h"
 #include "tools/packer/theatre/Act.h"
@@ -32,11 +31,12 @@ private:
     std::string addOption(PackageContent& package, const SceneSlide& slide, std::size_t number,
                           const std::string& name);
     std::string addStates(PackageContent& package, const std::vector<std::vector<Prop>>& states,
-                          const std::string& name);
-    Part part(PackageContent& package, const Prop& prop);
+                          const std::string& name, double width = stageWidth);
+    std::string symbolOf(const Prop& prop, double width) const;
+    Part part(PackageContent& package, const Prop& prop, double width);
 
     void castArrangement(Act& act, const Arrangement& arrangement);
-    void castProps(Act& act, const std::vector<Prop>& props, double x);
+    void castProps(Act& act, const std::vector<Prop>& props, const SceneSlide* slide);
 
     // The lines of the scene's directions that hold for a clip, its own before those for all.
     std::vector<const DataNode*> linesFor(const ClipSheet& clip) const;
@@ -44,5 +44,6 @@ private:
 
     const Scene& scene;
     const DataNode& shared;
+    const Wardrobe wardrobe;
     Art& art;
 };

@@ -1,0 +1,14 @@
+#include "tools/packer/theatre/Wardrobe.h"
+
+#include <cmath>
+
+Wardrobe::Wardrobe(Art& art, std::string codename)
+    : art(art)
+    , codename(std::move(codename)) {}
+
+std::string Wardrobe::symbol(const std::string& name, double width) const {
+    const std::string panel = name + "/" + std::to_string(std::lround(width));
+    for (const std::string& each : {codename + "/" + name, name, codename + "/" + panel, panel})
+        if (art.has(each)) return each;
+    return {};
+}

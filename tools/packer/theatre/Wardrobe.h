@@ -1,0 +1,23 @@
+// The Wardrobe finds what a level's texts mean by the name of a picture: one of the level's own,
+// one that all levels share, or a panel, which comes in the width that it has to fill.
+#pragma once
+
+#include "tools/packer/Art.h"
+
+#include <string>
+#include <string_view>
+
+inline constexpr double stageWidth = 2272;
+
+class Wardrobe {
+public:
+    Wardrobe(Art& art, std::string codename);
+
+    // The symbol; empty when there is none. Panels are as wide as the stage unless told otherwise.
+    std::string symbol(const std::string& name, double width = stageWidth) const;
+
+    Art& art;
+
+private:
+    std::string codename;
+};
