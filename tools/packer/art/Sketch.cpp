@@ -56,13 +56,12 @@ public:
     std::string one(const DataNode& line, std::size_t first) const {
         Phrase phrase(line, first);
         const std::string& kind = phrase.word("a shape, a subject or a picture");
-        Placing placing;
+        if (kind == "text") return text(phrase);
         if (kind == "line") return this->line(phrase);
         if (kind == "circle" || kind == "oval" || kind == "box" || kind == "limb" || kind == "path")
             return shape(kind, phrase, line);
 
-        if (kind == "text") return text(phrase);
-
+        Placing placing;
         placing.x = phrase.numberOr(0);
         placing.y = phrase.numberOr(0);
         if (kind.starts_with("emoji/")) {

@@ -1,0 +1,75 @@
+#include "tools/packer/art/RecipeBook.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr double stageWidth = 2272;
+
+// What stands in front of a name: "forest/" for all art below levels/forest, nothing elsewhere.
+std::string levelOf(const std::filesystem::path& file) {
+    for (auto folder = file.parent_path(); folder.has_relative_path();
+         folder = folder.parent_path())
+        if (folder.parent_path().filename() == "levels") return folder.filename().string() + "/";
+    return "";
+}
+
+bool isShared(const std::filesystem::path& file) {
+    const std::filesystem::path folder = file.parent_path();
+    return folder.filename() == "art" && folder.parent_path().filename() == "assets";
+}
+
+} // namespace
+
+RecipeBook::RecipeBook(const std::vector<Path>& files) {
+    for (const Path& file : files) texts.emplace_back(file, DataNode::readFile(file));
+    for (const auto& [file, text] : texts)
+        for (const DataNode& line : text.children()) add(file, line);
+}
+
+void RecipeBook::add(const Path& file, const DataNode& line) {
+    const Recipe recipe{&line, levelOf(file), isShared(file)};
+    const std::string& name = line.word(1, "a name");
+    if (recipe.makes("colour")) {
+        palette[name] = line.word(2, "six hexadecimal digits");
+    } else if (recipe.makes("picture") || recipe.makes("clip") || recipe.makes("panel") ||
+               recipe.makes("figure")) {
+        if (!recipes.emplace(recipe.level + name, recipe).second)
+            line.fail("a name that no other recipe has");
+    } else {
+        line.fail("colour, picture, clip, panel or figure");
+    }
+}
+
+RecipeBook::Order RecipeBook::find(std::string_view symbol) const {
+    const auto found = recipes.find(symbol);
+    if (found != recipes.end() && !found->second.makes("panel")) return {&found->second};
+
+    const std::size_t slash = symbol.rfind('/');
+    if (slash == symbol.npos) return {};
+    const auto panel = recipes.find(symbol.substr(0, slash));
+    const std::string width(symbol.substr(slash + 1));
+    if (panel == recipes.end() || !panel->second.makes("panel") || width.empty() ||
+        width.find_first_not_of("0123456789") != width.npos)
+        return {};
+    const double number = std::stod(width);
+    if (number == 0) return {};
+    return {&panel->second, number < 10 ? std::ceil(stageWidth / number) : number};
+}
+
+std::vector<std::string> RecipeBook::symbolsOf(const Path& file) const {
+    std::vector<std::string> names;
+    for (const auto& [path, text] : texts)
+        if (path == file)
+            for (const DataNode& line : text.children())
+                if (line.word(0) != "colour" && line.word(0) != "panel")
+                    names.push_back(levelOf(path) + line.word(1));
+    return names;
+}
+
+std::vector<std::string> RecipeBook::sharedSymbols() const {
+    std::vector<std::string> names;
+    for (const auto& [name, recipe] : recipes)
+        if (recipe.shared && !recipe.makes("panel")) names.push_back(name);
+    return names;
+}
