@@ -1,7 +1,7 @@
 #include "tools/packer/Workshop.h"
 
 #include "tools/packer/Art.h"
-#include "tools/packer/sound/Score.h"
+#include "tools/packer/sound/Songbook.h"
 #include "tools/packer/theatre/Theatre.h"
 
 #include <algorithm>
