@@ -61,7 +61,7 @@ ClipRecipe::ClipRecipe(const DataNode& recipe, double panel, const Sources& sour
             timeline.parts.back().from = timeline.parts.back().to = frame;
             timeline.parts.back().poses.front().frame = frame;
         } else if (phrase.take("once")) {
-            timeline.cues.push_back({timeline.frames, {{"stop", {}}}});
+            stop(timeline.frames);
         } else if (phrase.take("label")) {
             const std::string& name = phrase.word("the label");
             timeline.labels.push_back({name, int(phrase.number("its frame"))});
@@ -79,7 +79,12 @@ ClipRecipe::ClipRecipe(const DataNode& recipe, double panel, const Sources& sour
             addPart(line, 0, panel, sources);
         }
     }
+    if (frame > 0 || !moves.empty()) stop(1);
     std::ranges::stable_sort(timeline.labels, {}, &Label::frame);
+}
+
+void ClipRecipe::stop(int frame) {
+    timeline.cues.push_back({frame, {{"stop", {}}}});
 }
 
 void ClipRecipe::addPart(const DataNode& line, std::size_t first, double panel,

@@ -21,6 +21,9 @@
 //         frame happy hero/smile 40 -30
 //         frame sad hero/tear 40 -30
 //
+// Such a clip, and one with moves, stands still until it is told which frame to show; any other
+// plays by itself.
+//
 // A pose is X Y and any of: scale S or scale X Y, turn DEGREES, flip, alpha A, show FRAME or LABEL
 // of the part. What it does not say stays as it was. It changes evenly into the next pose unless it
 // says soft, speeding, slowing or jump.
@@ -52,5 +55,6 @@ public:
     std::map<std::string, Point, std::less<>> marks;
 
 private:
+    void stop(int frame);
     void addPart(const DataNode& line, std::size_t first, double panel, const Sources& sources);
 };
