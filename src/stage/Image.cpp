@@ -12,9 +12,6 @@ std::shared_ptr<const Image> Image::plain(Colour colour, Rect place) {
 }
 
 const Texture& Image::texture(Canvas& canvas) const {
-    if (!drawn || drawnFor != &canvas) {
-        drawn = canvas.texture(columns, rows, content);
-        drawnFor = &canvas;
-    }
+    if (!drawn || !drawn->belongsTo(canvas)) drawn = canvas.texture(columns, rows, content);
     return *drawn;
 }

@@ -29,5 +29,4 @@ private:
     Bytes content;
     Rect where;
     mutable std::unique_ptr<Texture> drawn;
-    mutable const Canvas* drawnFor = nullptr;
 };
