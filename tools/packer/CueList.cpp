@@ -4,16 +4,20 @@
 #include "tools/packer/Scene.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 #include <fnmatch.h>
 
 namespace {
 
+int readWhole(const DataNode& line, std::size_t index, int least, const char* expected) {
+    const double number = line.number(index, expected);
+    if (number < least || number > mostFrames || number != std::floor(number)) line.fail(expected);
+    return static_cast<int>(number);
+}
+
 int readFrame(const DataNode& line, std::size_t index) {
-    constexpr const char* expected = "a frame, counted from 1";
-    const double frame = line.number(index, expected);
-    if (frame < 1 || frame >= lastFrame || frame != std::floor(frame)) line.fail(expected);
-    return static_cast<int>(frame);
+    return readWhole(line, index, 1, "a frame, counted from 1");
 }
 
 // "+43" and "-7" move frames, "7-90" and "7-" choose some.
@@ -28,11 +32,12 @@ bool isStretch(std::string_view word) {
 
 Stretch readStretch(const DataNode& line, std::size_t index) {
     const std::string& word = line.word(index);
-    const std::size_t dash = word.find('-');
-    if (!isStretch(word)) line.fail("frames such as 7-90 or 7-");
-    Stretch stretch{std::stoi(word)};
-    if (dash + 1 < word.size()) stretch.to = std::stoi(word.substr(dash + 1));
-    if (stretch.from < 1 || stretch.to < stretch.from) line.fail("frames in their order");
+    const char* const end = word.data() + word.size();
+    Stretch stretch;
+    const char* dash = std::from_chars(word.data(), end, stretch.from).ptr;
+    const char* rest = dash == end ? dash : std::from_chars(dash + 1, end, stretch.to).ptr;
+    if (dash == end || rest != end || stretch.from < 1 || stretch.to < stretch.from)
+        line.fail("frames such as 7-90 or 7-");
     return stretch;
 }
 
@@ -81,7 +86,7 @@ CueLine readLine(const DataNode& line, const Scene& scene) {
     read.other = line.word(0);
     for (std::size_t next = 1; line.has(next); ++next) {
         if (isShift(line.word(next)))
-            read.shift = static_cast<int>(line.number(next, "a number of frames, such as +43"));
+            read.shift = readWhole(line, next, -mostFrames, "a number of frames, such as +43");
         else
             read.stretch = readStretch(line, next);
     }

@@ -4,16 +4,15 @@
 
 #include "tools/packer/CueSheet.h"
 
-#include <limits>
 #include <string>
 #include <string_view>
 #include <vector>
 
-constexpr int lastFrame = std::numeric_limits<int>::max();
+constexpr int mostFrames = 1'000'000; // more than nine hours
 
 // A stretch of frames, such as "7-90", or "7-" for all from frame 7 on.
 struct Stretch {
-    int from = 1, to = lastFrame;
+    int from = 1, to = mostFrames;
 
     bool holds(int frame) const { return frame >= from && frame <= to; }
 };

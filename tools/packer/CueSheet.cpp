@@ -125,6 +125,11 @@ std::optional<ClipSheet> Script::write(const std::string& key) const {
         clip.cues.back().commands.push_back(entry->command);
     }
     for (ChildSpan& child : clip.children) child.to = std::min(child.to, clip.frames);
+    const auto isBeyond = [&](int frame) { return frame > clip.frames; };
+    if (std::ranges::any_of(clip.labels, isBeyond, &Label::frame) ||
+        std::ranges::any_of(clip.children, isBeyond, &ChildSpan::from))
+        own->source->fail("labels and children within the " + std::to_string(clip.frames) +
+                          " frames of " + key);
     return clip;
 }
 
