@@ -122,13 +122,14 @@ struct Art::Studio {
         if (const auto found = puppets.find(symbol); found != puppets.end()) return found->second;
         const Recipe& recipe = *book.find(symbol).recipe;
         const DataNode& line = *recipe.text;
-        const Puppet* like = nullptr;
+        const PuppetPlan* like = nullptr;
         if (line.has(2) && line.word(2) == "like") {
             const std::string model = named(line.word(3, "another figure"), recipe, line);
             if (!isFigure(model) || model == symbol) line.fail("another figure");
-            like = &puppet(model);
+            like = &puppet(model).plan();
         }
-        return puppets.emplace(symbol, Puppet(line, like, sourcesOf(recipe, 0))).first->second;
+        Puppet made(PuppetPlan::read(line, like, sourcesOf(recipe, 0)));
+        return puppets.emplace(symbol, std::move(made)).first->second;
     }
 
     ClipRecipe::Sources sourcesOf(const Recipe& recipe, double width) {

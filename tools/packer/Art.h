@@ -13,7 +13,7 @@
 //     clip NAME FRAMES              symbols that stand and move together, see art/ClipRecipe.h
 //     panel NAME                    a clip for any width, used as "border/568" for 568 units or
 //                                   as "meadow/4" for a quarter of the stage
-//     figure NAME                   a paper puppet, see art/Puppet.h
+//     figure NAME                   a paper puppet, see art/PuppetPlan.h
 #pragma once
 
 #include "stage/Geometry.h"

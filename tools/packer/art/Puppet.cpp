@@ -9,6 +9,8 @@
 
 namespace {
 
+using Stance = PuppetPlan::Stance;
+
 constexpr double degree = std::numbers::pi / 180;
 
 // A point that is pinned to a part, as the part is turned.
@@ -69,188 +71,17 @@ std::vector<Pose> thinned(const std::vector<Pose>& all) {
     return part.poses;
 }
 
-} // namespace
-
-Puppet::Puppet(const DataNode& recipe, const Puppet* like, const ClipRecipe::Sources& sources) {
-    if (like) *this = *like;
-    Phrase phrase(recipe, like ? 4 : 2);
-    if (phrase.take("scale")) scale *= phrase.number("how many times as large");
-    if (!phrase.ended()) phrase.fail("like FIGURE or scale");
-
-    // A part may hang on one that lies above it and so comes later.
-    for (const DataNode& line : recipe.children())
-        if (line.word(0) == "part") addPart(line, sources);
-    for (const DataNode& line : recipe.children()) {
-        const std::string& kind = line.word(0);
-        if (kind == "part") {
-            Phrase words(line, 3);
-            if (words.take("on"))
-                joints[find(line.word(1), line)].parent = find(line.word(4), line);
-        } else if (kind == "mark") {
-            addMark(line);
-        } else if (kind == "rest") {
-            readKey(Phrase(line, 1), 1, line, sources, rest);
-        } else if (kind == "move") {
-            addDance(line, sources);
-        } else {
-            line.fail("part, mark, rest or move");
-        }
-    }
-    if (joints.empty() || dances.empty()) recipe.fail("parts and moves below the figure");
-}
-
-int Puppet::find(const std::string& name, const DataNode& line) const {
-    const auto found = std::ranges::find(joints, name, &Joint::name);
-    if (found == joints.end()) line.fail("a part of the figure instead of " + name);
-    return int(found - joints.begin());
-}
-
-void Puppet::addPart(const DataNode& line, const ClipRecipe::Sources& sources) {
-    Phrase phrase(line, 1);
-    const std::string& name = phrase.word("the part's name");
-    auto joint = std::ranges::find(joints, name, &Joint::name);
-    if (joint == joints.end()) joint = joints.insert(joints.end(), Joint{name});
-    joint->symbol = sources.symbol(phrase.word("a picture"), line);
-    if (phrase.take("on")) {
-        phrase.word("the part that it hangs on");
-        joint->at.x = phrase.number("where it is pinned there");
-        joint->at.y = phrase.number("where it is pinned there");
-    }
-    if (phrase.take("bends"))
-        joint->bends = phrase.take("back") ? 1 : phrase.take("forward") ? -1 : 0;
-    if (!phrase.ended()) phrase.fail("on PART X Y, or bends back or forward");
-}
-
-void Puppet::addMark(const DataNode& line) {
-    Phrase phrase(line, 1);
-    const std::string& name = phrase.word("the mark's name");
-    if (!phrase.take("on")) phrase.fail("on and a part");
-    Mark mark{find(phrase.word("a part"), line), {}};
-    mark.at.x = phrase.number("how far to the right");
-    mark.at.y = phrase.number("how far down");
-    marks[name] = mark;
-}
-
-void Puppet::addDance(const DataNode& line, const ClipRecipe::Sources& sources) {
-    Phrase phrase(line, 1);
-    const std::string& name = phrase.word("the move's name");
-    Dance dance;
-    if (phrase.take("like")) {
-        const auto model = std::ranges::find(dances, phrase.word("another move"),
-                                             [](const Dance& dance) { return dance.move.name; });
-        if (model == dances.end()) phrase.fail("a move that has come before");
-        dance = *model;
-    } else {
-        dance.move.to = phrase.number("how many frames it has");
-        dance.move.loops = phrase.take("loops");
-    }
-    dance.move.name = name;
-    if (phrase.take("carries")) dance.move.carries = phrase.number("how far");
-    Tracks told;
-    for (const DataNode& key : line.children()) {
-        Phrase words(key);
-        if (words.take("follow")) {
-            follow(std::move(words), key, dance.move, told);
-            continue;
-        }
-        const int frame = words.number("a frame of the move");
-        if (frame < 1 || frame > dance.move.to) words.fail("a frame of the move");
-        readKey(std::move(words), frame, key, sources, told);
-    }
-    told.merge(dance.tracks);
-    dance.tracks = std::move(told);
-    std::erase_if(dances, [&](const Dance& old) { return old.move.name == dance.move.name; });
-    dances.push_back(std::move(dance));
-}
-
-// The other leg does what this one does, some frames later.
-void Puppet::follow(Phrase phrase, const DataNode& line, const Move& move, Tracks& tracks) const {
-    const int frames = move.to;
-    const int later = phrase.number("how many frames later");
-    if (!move.loops || later < 0 || later >= frames) phrase.fail("frames of a loop");
-    while (!phrase.ended()) {
-        const int follower = find(phrase.word("who follows"), line);
-        const auto leader = tracks.find(find(phrase.word("whom it follows"), line));
-        if (leader == tracks.end()) phrase.fail("a part that the move has told what to do");
-        Track track = leader->second;
-        for (Key& key : track.keys) {
-            key.frame += later;
-            key.stance.x += move.carries * later / frames;
-            if (key.frame <= frames) continue;
-            key.frame -= frames;
-            key.stance.x -= move.carries;
-        }
-        std::ranges::sort(track.keys, {}, &Key::frame);
-        tracks[follower] = std::move(track);
-    }
-}
-
-void Puppet::readKey(Phrase phrase, int frame, const DataNode& line,
-                     const ClipRecipe::Sources& sources, Tracks& tracks) const {
-    while (!phrase.ended()) {
-        const int joint = find(phrase.word("a part of the figure"), line);
-        const int parent = joints[joint].parent;
-        Track& track = tracks[joint];
-        if (phrase.atNumber()) {
-            Key key{frame, {0, 0, phrase.number("degrees")}};
-            const bool placed = phrase.atNumber();
-            if (placed) {
-                key.stance = {key.stance.turn, phrase.number("how far down"), phrase.numberOr(0)};
-                if (parent >= 0 && joints[parent].bends == 0)
-                    phrase.fail("degrees alone: this part can't be placed");
-            } else if (parent < 0) {
-                phrase.fail("X Y and degrees");
-            }
-            if (!track.keys.empty() && track.placed != placed)
-                phrase.fail("this part placed or turned in the whole move");
-            if (!track.keys.empty() && track.keys.back().frame >= frame)
-                phrase.fail("the frames in their order");
-            track.placed = placed;
-            track.keys.push_back(key);
-        }
-        if (phrase.take("show"))
-            track.shows.emplace_back(
-                frame, sources.frame(joints[joint].symbol, phrase.word("a label"), line));
-    }
-}
-
-std::vector<Move> Puppet::moves() const {
-    std::vector<Move> moves;
-    int before = 0;
-    for (const Dance& dance : dances) {
-        moves.push_back(dance.move);
-        moves.back().from += before;
-        moves.back().to += before;
-        moves.back().carries *= scale;
-        before += dance.move.to;
-    }
-    return moves;
-}
-
-// The tracks of a limb belong together: when a move turns its upper parts, the place that the rest
-// gives to its end no longer counts.
-const Puppet::Track* Puppet::trackOf(const Dance& dance, int joint) const {
-    if (const auto own = dance.tracks.find(joint);
-        own != dance.tracks.end() && !own->second.keys.empty())
-        return &own->second;
-    const auto usual = rest.find(joint);
-    if (usual == rest.end()) return nullptr;
-    const int parent = joints[joint].parent;
-    const bool moved =
-        usual->second.placed && parent >= 0 &&
-        (dance.tracks.contains(parent) || dance.tracks.contains(joints[parent].parent));
-    return moved ? nullptr : &usual->second;
-}
-
-Puppet::Stance Puppet::along(const Track& track, const Move& move, double carries, int frame) {
-    std::vector<Key> keys;
+// How a track has a part stand in a frame. Places on the ground fall back behind a figure that is
+// carried on by so much in a round of the move.
+Stance along(const PuppetPlan::Track& track, const Move& move, double carries, int frame) {
+    std::vector<PuppetPlan::Key> keys;
     for (int round = move.loops ? -1 : 0; round <= (move.loops ? 1 : 0); ++round)
-        for (Key key : track.keys) {
+        for (PuppetPlan::Key key : track.keys) {
             key.frame += round * move.to;
             key.stance.x += round * carries;
             keys.push_back(key);
         }
-    const auto later = std::ranges::upper_bound(keys, frame, {}, &Key::frame);
+    const auto later = std::ranges::upper_bound(keys, frame, {}, &PuppetPlan::Key::frame);
     const auto from = later == keys.begin() ? later : later - 1;
     Stance stance = from->stance;
     if (from != later && later != keys.end()) {
@@ -271,7 +102,38 @@ Puppet::Stance Puppet::along(const Track& track, const Move& move, double carrie
     return stance;
 }
 
+} // namespace
+
+std::vector<Move> Puppet::moves() const {
+    std::vector<Move> moves;
+    int before = 0;
+    for (const Dance& dance : drawn.dances) {
+        moves.push_back(dance.move);
+        moves.back().from += before;
+        moves.back().to += before;
+        moves.back().carries *= drawn.scale;
+        before += dance.move.to;
+    }
+    return moves;
+}
+
+// The tracks of a limb belong together: when a move turns its upper parts, the place that the rest
+// gives to its end no longer counts.
+const Puppet::Track* Puppet::trackOf(const Dance& dance, int joint) const {
+    if (const auto own = dance.tracks.find(joint);
+        own != dance.tracks.end() && !own->second.keys.empty())
+        return &own->second;
+    const auto usual = drawn.rest.find(joint);
+    if (usual == drawn.rest.end()) return nullptr;
+    const int parent = drawn.joints[joint].parent;
+    const bool moved =
+        usual->second.placed && parent >= 0 &&
+        (dance.tracks.contains(parent) || dance.tracks.contains(drawn.joints[parent].parent));
+    return moved ? nullptr : &usual->second;
+}
+
 std::vector<Puppet::Stance> Puppet::stances(const Dance& dance, int frame) const {
+    const auto& joints = drawn.joints;
     const int count = int(joints.size());
     std::vector<std::optional<double>> facing(count); // turned by where its limb has to reach
     std::vector<Stance> all(count);
@@ -313,26 +175,27 @@ std::vector<Puppet::Stance> Puppet::stances(const Dance& dance, int frame) const
 // The frame of its picture that a part shows.
 int Puppet::shows(const Dance& dance, int joint, int frame) const {
     int shown = 1;
-    for (const Tracks* tracks : {&rest, &dance.tracks})
+    for (const PuppetPlan::Tracks* tracks : {&drawn.rest, &dance.tracks})
         if (const auto track = tracks->find(joint); track != tracks->end())
             for (const auto& [from, picture] : track->second.shows)
                 if (from <= frame) shown = picture;
     return shown;
 }
 
-// The dance that a frame of the timeline belongs to, and the frame within it.
 std::pair<const Puppet::Dance&, int> Puppet::danceAt(int frame) const {
-    auto dance = dances.begin();
-    while (frame > dance->move.to && dance + 1 != dances.end()) frame -= dance++->move.to;
+    auto dance = drawn.dances.begin();
+    while (frame > dance->move.to && dance + 1 != drawn.dances.end()) frame -= dance++->move.to;
     return {*dance, frame};
 }
 
 Timeline Puppet::timeline() const {
     Timeline timeline;
-    for (const Joint& joint : joints) timeline.parts.push_back({joint.name, joint.symbol});
+    const auto& joints = drawn.joints;
+    for (const PuppetPlan::Joint& joint : joints)
+        timeline.parts.push_back({joint.name, joint.symbol});
     std::vector<std::vector<Pose>> poses(joints.size());
     int frame = 0;
-    for (const Dance& dance : dances) {
+    for (const Dance& dance : drawn.dances) {
         timeline.labels.push_back({dance.move.name, frame + 1});
         for (int at = 1; at <= dance.move.to; ++at) {
             ++frame;
@@ -352,17 +215,17 @@ Timeline Puppet::timeline() const {
 Pose Puppet::pose(const Stance& stance, int frame, int shows) const {
     Pose pose;
     pose.frame = frame;
-    pose.x = scale * stance.x;
-    pose.y = scale * stance.y;
-    pose.scaleX = pose.scaleY = scale;
+    pose.x = drawn.scale * stance.x;
+    pose.y = drawn.scale * stance.y;
+    pose.scaleX = pose.scaleY = drawn.scale;
     pose.rotation = stance.turn;
     pose.shows = shows;
     return pose;
 }
 
 Pose Puppet::mark(std::string_view name, int frame) const {
-    const auto found = marks.find(name);
-    if (found == marks.end()) return {};
+    const auto found = drawn.marks.find(name);
+    if (found == drawn.marks.end()) return {};
     const auto [dance, at] = danceAt(frame);
     Stance stance = stances(dance, at)[found->second.joint];
     const Point place = turned(found->second.at, stance.turn);

@@ -1,41 +1,19 @@
 // A Puppet is a paper figure with joints: pictures that turn around the points where they are
-// pinned together. Its recipe names the parts, the lowest first, and then the moves:
-//
-//     figure hero
-//         part leg     hero/thigh  on body 4 -6       # NAME PICTURE on PARENT X Y
-//         part shin    hero/shin   on leg 0 82 bends back
-//         part foot    hero/shoe   on shin 0 76
-//         part body    hero/shirt
-//         mark hand on hand 0 10
-//         rest         body 0 -170 0  leg 4
-//         move walk 24 loops carries 220
-//             1   foot 60 0 -15  arm 30
-//             13  foot 60 0      arm -30
-//             follow 12 foot2 foot arm2 arm           # the same, 12 frames later
-//
-// A key tells for a frame of the move how parts stand: by degrees, clockwise, from the direction of
-// the part they hang on, or by X Y DEGREES on the ground. Only the part that carries all others can
-// be placed so, and one that hangs on a part that bends: a foot that is set down takes its leg
-// along, and stays where it is while the figure is carried on. `show LABEL` after a part chooses
-// its picture. What a move does not mention is as the rest says.
-//
-// `move carry like walk` begins as a move that has come before; the parts that it mentions do what
-// it says instead.
-//
-// `figure guard like hero scale 1.2` begins with all that the hero has; a part that is named again
-// gets another picture.
+// pinned together. It works out how they stand in every frame of all its moves.
 #pragma once
 
-#include "tools/packer/art/ClipRecipe.h"
-#include "tools/packer/art/Phrase.h"
+#include "tools/packer/art/PuppetPlan.h"
 
-#include <map>
-#include <string>
+#include <string_view>
+#include <utility>
 #include <vector>
 
 class Puppet {
 public:
-    Puppet(const DataNode& recipe, const Puppet* like, const ClipRecipe::Sources& sources);
+    explicit Puppet(PuppetPlan plan)
+        : drawn(std::move(plan)) {}
+
+    const PuppetPlan& plan() const { return drawn; }
 
     // All moves one after the other, each under a label of its name.
     Timeline timeline() const;
@@ -45,61 +23,18 @@ public:
     Pose mark(std::string_view name, int frame) const;
 
 private:
-    struct Joint {
-        std::string name, symbol;
-        int parent = -1;
-        Point at;      // on the parent
-        int bends = 0; // 1 clockwise, as a knee does, -1 the other way
-    };
+    using Stance = PuppetPlan::Stance;
+    using Track = PuppetPlan::Track;
+    using Dance = PuppetPlan::Dance;
 
-    struct Mark {
-        int joint;
-        Point at;
-    };
+    // The move that a frame of the timeline belongs to, and the frame within it.
+    std::pair<const Dance&, int> danceAt(int frame) const;
 
-    // Where a part is and how it is turned.
-    struct Stance {
-        double x = 0, y = 0, turn = 0;
-    };
-
-    struct Key {
-        int frame;
-        Stance stance;
-    };
-
-    // What a move makes a part do.
-    struct Track {
-        bool placed = false;
-        std::vector<Key> keys;
-        std::vector<std::pair<int, int>> shows; // from a frame on, this frame of its picture
-    };
-    using Tracks = std::map<int, Track>; // by joint
-
-    struct Dance {
-        Move move;
-        Tracks tracks;
-    };
-
-    int find(const std::string& name, const DataNode& line) const;
-    void addPart(const DataNode& line, const ClipRecipe::Sources& sources);
-    void addMark(const DataNode& line);
-    void addDance(const DataNode& line, const ClipRecipe::Sources& sources);
-    void follow(Phrase phrase, const DataNode& line, const Move& move, Tracks& tracks) const;
-    void readKey(Phrase phrase, int frame, const DataNode& line, const ClipRecipe::Sources& sources,
-                 Tracks& tracks) const;
-
-    // How every part stands in a frame of a dance.
+    // How every part stands in a frame of a move.
     std::vector<Stance> stances(const Dance& dance, int frame) const;
     const Track* trackOf(const Dance& dance, int joint) const;
-    static Stance along(const Track& track, const Move& move, double carries, int frame);
     int shows(const Dance& dance, int joint, int frame) const;
-
-    std::pair<const Dance&, int> danceAt(int frame) const;
     Pose pose(const Stance& stance, int frame, int shows) const;
 
-    std::vector<Joint> joints;
-    std::map<std::string, Mark, std::less<>> marks;
-    Tracks rest;
-    std::vector<Dance> dances;
-    double scale = 1;
+    PuppetPlan drawn;
 };
