@@ -18,7 +18,7 @@ std::vector<std::pair<std::string, Bytes>> Orchestra::play(const DataNode& file)
     for (const Score& score : songbook.read(file)) {
         Recording recording = Recital(*soundFont, score).record();
         if (!score.loops) trim(recording);
-        level(recording, score.isMusic, score.loudness);
+        level(recording, score.isMusic, score.loud);
         sounds.emplace_back(score.name, encode(recording));
     }
     return sounds;

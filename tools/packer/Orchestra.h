@@ -2,7 +2,7 @@
 #pragma once
 
 #include "data/Bytes.h"
-#include "tools/packer/sound/Score.h"
+#include "tools/packer/sound/Songbook.h"
 
 #include <filesystem>
 #include <memory>

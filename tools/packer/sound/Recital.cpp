@@ -112,7 +112,7 @@ void Recital::begin(const Note& note, std::size_t start) {
     fluid_synth_cc(synth, channel, 91, toController(manner.echo));
     // Nothing can be made louder than it is, so everything begins far below.
     constexpr double loudest = 16;
-    const double quieter = -20 * std::log10(std::max(manner.loudness / loudest, 1e-5));
+    const double quieter = -20 * std::log10(std::max(manner.loud / loudest, 1e-5));
     fluid_synth_set_gen(synth, channel, GEN_ATTENUATION, float(10 * quieter)); // in tenths
     fluid_synth_set_gen(synth, channel, GEN_FILTERFC, float(1200 * manner.bright));
     shape(tone);
@@ -135,7 +135,7 @@ void Recital::shape(Tone& tone) {
     if (std::exchange(tone.bend, bend) != bend) fluid_synth_pitch_bend(synth, tone.channel, bend);
 
     double loudness = pointAlong(note.swell, place);
-    if (time < manner.attack) loudness *= time / manner.attack;
+    if (1000 * time < manner.attack) loudness *= 1000 * time / manner.attack;
     const int expression = toController(std::sqrt(loudness)); // which the synthesiser squares
     if (std::exchange(tone.expression, expression) != expression)
         fluid_synth_cc(synth, tone.channel, 11, expression);

@@ -111,20 +111,20 @@ void forgetStreamNumber(std::vector<std::uint8_t>& file) {
 } // namespace
 
 void trim(Recording& recording) {
-    constexpr std::size_t lead = soundFramesPerSecond / 1000, fade = soundFramesPerSecond / 25;
+    constexpr std::size_t lead = soundFramesPerSecond / 1000, fade = soundFramesPerSecond / 12;
     const float peak = peakOf(recording);
     const auto sounds = [&](double decibels) {
         return [limit = peak * float(amplitude(decibels))](SoundFrame f) {
             return heightOf(f) > limit;
         };
     };
-    const auto last = std::find_if(recording.rbegin(), recording.rend(), sounds(-50)).base();
+    const auto last = std::find_if(recording.rbegin(), recording.rend(), sounds(-44)).base();
     recording.erase(last, recording.end());
     const auto first = std::ranges::find_if(recording, sounds(-32));
     const auto before = std::min<std::ptrdiff_t>(first - recording.begin(), lead);
     recording.erase(recording.begin(), first - before);
 
-    const std::size_t length = std::min(fade, recording.size());
+    const std::size_t length = std::min(fade, recording.size() / 4);
     for (std::size_t i = 0; i < length; ++i) {
         const float left = float(i) / float(length);
         SoundFrame& frame = recording[recording.size() - 1 - i];

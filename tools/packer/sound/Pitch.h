@@ -1,0 +1,28 @@
+// How the words of a score become pitches, as MIDI keys: "c5", "fs4" and "eb4" are notes, "Am" is a
+// chord.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Semitones above some c, the root first.
+using Chord = std::vector<int>;
+
+std::optional<Chord> readChord(std::string symbol);
+
+// The root of the chord, or the tone of that number, in the octaves from `lowest` up.
+double rootOf(const Chord& chord, double lowest);
+double toneOf(const Chord& chord, double lowest, int number);
+
+// A note such as "c5", moved by so many white keys. Takes from the text what it has read.
+std::optional<double> takeNote(std::string_view& text, int whiteKeys = 0);
+
+// The text must be a number of semitones, such as "+3" or "-0.5", or empty.
+std::optional<double> readSemitones(std::string_view text);
+
+bool take(std::string_view& text, char letter);
+
+// Between 1 and 9; 0 when the text begins with no such digit.
+int takeDigit(std::string_view& text);

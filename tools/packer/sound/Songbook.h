@@ -1,0 +1,19 @@
+// A Songbook reads the texts of sounds. What one of them introduces, be it an instrument, a gesture
+// or a tune, can be played by all that are read after it.
+#pragma once
+
+#include "tools/packer/sound/Sheet.h"
+
+#include <vector>
+
+class Songbook {
+public:
+    // The notes look at the songbook's instruments.
+    std::vector<Score> read(const DataNode& file);
+
+private:
+    void introduceInstrument(const DataNode& line);
+    void introduceTune(const DataNode& line);
+
+    Cast cast;
+};
