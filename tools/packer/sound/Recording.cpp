@@ -174,7 +174,7 @@ Bytes encode(const Recording& recording) {
                    .format = SF_FORMAT_OGG | SF_FORMAT_VORBIS};
     SNDFILE* const writer = sf_open_virtual(&access, SFM_WRITE, &format, &file);
     if (!writer) throw std::runtime_error(std::string("No sound file: ") + sf_strerror(nullptr));
-    double quality = 0.4;
+    double quality = 0.5; // less can be heard at the seam of a loop
     sf_command(writer, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
     // The encoder needs room for all that it is given at once.
     constexpr std::size_t portion = 4096;
