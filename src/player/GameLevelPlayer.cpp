@@ -53,14 +53,17 @@ void GameLevelPlayer::loadLevel(const Level& wanted, bool loadAndPlay) {
     const auto loaded = [this, loadAndPlay, failed](std::shared_ptr<Package> package) {
         debugLog("levelLoadedHandler");
         if (!package->root()) return failed();
+        debugLog("parseLevel()");
         next = std::make_unique<LevelRun>(level, std::move(package), shell, *board);
+        debugLog("endParseLevel");
         next->onRewinding = [this](bool rewinding) { openToPointer(!rewinding); };
         next->onWon = [this](std::uint32_t levelLastState, std::uint32_t endGameState) {
             if (const auto report = onLevelGoOn) report(levelLastState, endGameState);
         };
         if (const auto report = onLevelLoaded) report();
         if (!loadAndPlay) return;
-        paused() ? void(startsWhenResumed = true) : play();
+        startsWhenResumed = paused();
+        if (!startsWhenResumed) play();
     };
     loader.load(level, loaded, failed);
 }

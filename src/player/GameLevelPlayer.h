@@ -32,7 +32,6 @@ public:
 
     std::string_view playMode() const; // of the level shown; empty before one has started
 
-    void pauseButtonHandler();
     void androidPause(); // at once, and without a sound
 
 private:
@@ -40,6 +39,7 @@ private:
     void vanish();
 
     bool paused() const { return holds(*pauseLayer); }
+    void pauseButtonHandler();
     void putPauseMenu();
     void pauseMenuOnResume();
     void pauseMenuOnResumeComplete();

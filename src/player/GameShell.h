@@ -26,8 +26,8 @@ struct ProgressChange {
     std::int32_t extraViewed = 0;
 };
 
-// Unlocks an achievement by its key. The registry holds one of exactly this type under the name
-// "unlockAchievement" as long as the game service can do it.
+// Unlocks an achievement by its key. As long as the game service can do it, the registry holds one
+// of exactly this type under the name "unlockAchievement".
 using UnlockAchievement = std::function<void(const std::string& key)>;
 
 struct GameShell {
@@ -66,5 +66,11 @@ struct GameShell {
     std::shared_ptr<Clip> symbol(std::string_view name) const {
         const auto clip = stage.classes.makeClip(name);
         return clip ? clip : std::make_shared<Clip>();
+    }
+
+    // Does nothing while the game service can't.
+    void unlockAchievement(const std::string& key) const {
+        if (const auto* unlock = stage.registry.read<UnlockAchievement>("unlockAchievement"))
+            (*unlock)(key);
     }
 };

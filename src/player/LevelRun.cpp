@@ -3,10 +3,7 @@
 #include "audio/AudioController.h"
 #include "device/Log.h"
 #include "game/Game.h"
-#include "utils/BitmaskUtils.h"
 #include "utils/EndingStateManager.h"
-
-#include <bit>
 
 LevelRun::LevelRun(const Level& level, std::shared_ptr<Package> levelPackage,
                    const GameShell& shell, LevelBoard& board)
@@ -15,7 +12,8 @@ LevelRun::LevelRun(const Level& level, std::shared_ptr<Package> levelPackage,
     , board(board)
     , package(std::move(levelPackage))
     , anmPrefix("Anm_" + level.codename + "_")
-    , scene(package->root(), shell) {
+    , scene(package->root(), shell)
+    , extra(level.extra, shell) {
     obeyClips();
 }
 
@@ -78,7 +76,7 @@ void LevelRun::setPlayMode(std::string_view newMode) {
     board.buttons->setArranging(arranging);
     board.buttons->showPlaysLeft(level.numPlays - attempt.currentPlay + 1);
     scene.setArranging(arranging);
-    scene.showExtra(arranging && !extraCollected());
+    scene.showExtra(arranging && !extra.collected());
     if (tutorial) arranging ? tutorial->begin(attempt.currentPlay) : tutorial->leaveOff();
 }
 
@@ -129,8 +127,7 @@ std::shared_ptr<Clip> LevelRun::getAnimation(const Play& play) const {
 void LevelRun::startAnimation(std::shared_ptr<Clip> clip) {
     setPlayMode(PLAY_MODE_PLAY);
     board.buttons->showSkip(clip->label("rewind"));
-    if (const NodeRef extra = clip->child("extra"); extra && extraCollected())
-        extra->visible = false;
+    extra.hideIfCollected(*clip);
 
     playing = std::make_unique<ClipPlayer>(std::move(clip), board.containerLevel, shell);
     playing->onRewindPoint = [this] { board.buttons->showSkip(false); };
@@ -152,7 +149,7 @@ void LevelRun::endAnimation() {
     if (gameController.finalState >= 0)
         winPlay();
     else if (level.codename == "final")
-        restartLevel(); // the story's last choice is not taken back
+        restartLevel(); // only here the tape isn't wound
     else
         failPlay();
 }
@@ -233,39 +230,13 @@ void LevelRun::obeyClips() {
         obeyed([this](std::uint32_t slide, std::uint32_t option, std::uint32_t state) {
             scene.setSlideOptionState(slide, option, state);
         });
-    gameController.collectExtraCallback = obeyed([this] { collectExtra(); });
+    gameController.collectExtraCallback = obeyed([this] {
+        if (playing) extra.collect(*playing->clip);
+    });
     gameController.shakeCallback =
         obeyed([this](double seconds, double intensityX, double intensityY) {
             board.effects.shake(seconds, intensityX, intensityY);
         });
     gameController.achievementCallback =
-        obeyed([this](const std::string& achievement) { unlock(achievement); });
-}
-
-bool LevelRun::extraCollected() const {
-    return level.extra > 0 && BitmaskUtils::uintGetBit(shell.stateObject.extra, level.extra - 1);
-}
-
-void LevelRun::collectExtra() {
-    if (level.extra == 0) return;
-    if (extraCollected()) {
-        const auto pickUp = playing ? playing->clip->child<Clip>("extra_fx") : nullptr;
-        if (!pickUp) return;
-        pickUp->visible = false;
-        pickUp->gotoAndStop(1);
-        return;
-    }
-    const auto extras = BitmaskUtils::uintSetBit(shell.stateObject.extra, level.extra - 1);
-    shell.saveState({.extra = static_cast<std::int32_t>(extras)});
-    const int count = std::popcount(extras);
-    if (count >= 15) unlock("extras_all");
-    if (count >= 10) unlock("extras_10");
-    if (count >= 5) unlock("extras_5");
-    if (const NodeRef extra = playing ? playing->clip->child("extra") : nullptr)
-        extra->visible = false;
-}
-
-void LevelRun::unlock(const std::string& achievement) const {
-    if (const auto* unlock = shell.stage.registry.read<UnlockAchievement>("unlockAchievement"))
-        (*unlock)(achievement);
+        obeyed([this](const std::string& key) { shell.unlockAchievement(key); });
 }

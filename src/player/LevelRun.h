@@ -6,13 +6,14 @@
 #include "core/Level.h"
 #include "game/GameController.h"
 #include "player/ClipPlayer.h"
+#include "player/LevelExtra.h"
 #include "player/Tutorial.h"
 
 class LevelRun {
 public:
-    static constexpr std::string_view PLAY_MODE_SELECT =
-        "playModeSelect";                                              // the slides are arranged
-    static constexpr std::string_view PLAY_MODE_PLAY = "playModePlay"; // a clip plays
+    // The player arranges the slides, or a clip plays.
+    static constexpr std::string_view PLAY_MODE_SELECT = "playModeSelect";
+    static constexpr std::string_view PLAY_MODE_PLAY = "playModePlay";
 
     // Reads the scene of the package, and leaves the board alone until the level starts.
     LevelRun(const Level& level, std::shared_ptr<Package> package, const GameShell& shell,
@@ -67,11 +68,7 @@ private:
     void restartLevel();
     void setRewinding(bool on);
 
-    // What the clips ask for.
     void obeyClips();
-    bool extraCollected() const;
-    void collectExtra();
-    void unlock(const std::string& achievement) const;
 
     const GameShell& shell;
     LevelBoard& board;
@@ -79,6 +76,7 @@ private:
     const std::string anmPrefix; // begins the names of the level's clips
 
     LevelScene scene;
+    const LevelExtra extra;
     GameController gameController;
     std::unique_ptr<Tutorial> tutorial;
     std::unique_ptr<ClipPlayer> playing;

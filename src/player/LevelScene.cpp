@@ -25,7 +25,6 @@ LevelScene::LevelScene(std::shared_ptr<Clip> scene, const GameShell& shell)
     : root(std::move(scene))
     , initialState(initialStateOf(*root))
     , shell(shell) {
-    debugLog("parseLevel()");
     const auto slides = readSlides();
     const auto slots = std::make_shared<std::vector<SlotRecord>>();
     for (const auto& slide : slides) {
@@ -33,7 +32,6 @@ LevelScene::LevelScene(std::shared_ptr<Clip> scene, const GameShell& shell)
         if (!slide->fixedPosition) slots->push_back({slide, slotX.back()});
     }
     for (const auto& slide : slides) putSprite(slide, slots);
-    debugLog("endParseLevel");
 }
 
 LevelScene::~LevelScene() {

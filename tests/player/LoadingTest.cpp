@@ -1,4 +1,5 @@
 #include "PlayedLevel.h"
+#include "Recording.h"
 
 class LoadingTest : public PlayedLevel {
 protected:
@@ -12,8 +13,10 @@ protected:
 };
 
 TEST_F(LoadingTest, ALevelReadAheadOfTimeWaitsForItsStart) {
+    stage.classes.define("Mus_first_1", minuteOfSilence());
     startArranging(first);
     const std::weak_ptr<Node> scene = levelLayer().front();
+    const SoundElement* const music = audio.playLevelMusicSound("1");
     deliver(second);
     player->loadLevel(second.level(), false);
     seconds(1);
@@ -25,6 +28,8 @@ TEST_F(LoadingTest, ALevelReadAheadOfTimeWaitsForItsStart) {
     EXPECT_TRUE(scene.expired());
     EXPECT_FALSE(stage.classes.has("Anm_first_11"));
     EXPECT_EQ(audio.levelCodename(), "second");
+    seconds(0.5);
+    EXPECT_NEAR(music->volume(), 0.5, 0.1);
 
     player->play(); // from the beginning, with nothing to read
     EXPECT_EQ(diary, "read ");

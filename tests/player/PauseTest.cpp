@@ -82,7 +82,10 @@ TEST_F(PauseTest, LeavingTheLevelLetsGoOfAllOfIt) {
         EXPECT_EQ(diary, "left:3 ");
         tap("b_menu");
         EXPECT_EQ(diary, "left:3 ") << "once is enough";
+        const int frame = playingClip() ? playingClip()->currentFrame() : 0;
+        pressBack();
         seconds(0.5);
+        EXPECT_EQ(playingClip() ? playingClip()->currentFrame() : 0, frame);
         player->leave();
         player->unloadLevel();
         EXPECT_TRUE(levelLayer().empty() && clip.expired() && scene.expired());
@@ -92,6 +95,34 @@ TEST_F(PauseTest, LeavingTheLevelLetsGoOfAllOfIt) {
         EXPECT_EQ(diary, "left:3 ");
 
         shell.container->add(player);
+        startArranging(level);
+        tap("ButtonPlay");
+        EXPECT_TRUE(playingClip());
+    }
+}
+
+TEST_F(PauseTest, ALevelThatIsKeptBeginsAnewAtTheNextVisit) {
+    bring(Clip);
+    pauseFor(1);
+    tap("b_menu");
+    player->leave();
+    player->initializeLevel();
+    EXPECT_EQ(levelLayer().size(), 1u);
+    shell.container->add(player);
+    player->play();
+    EXPECT_EQ(playingClip()->name, "intro");
+    EXPECT_TRUE(untilArranging());
+}
+
+TEST_F(PauseTest, ALevelCanGoAtAnyMoment) {
+    for (const State state : {Intro, Arranging, Clip, Tape}) {
+        SCOPED_TRACE(state);
+        bring(state);
+        const std::weak_ptr<Node> clip = playingClip();
+        player->unloadLevel();
+        EXPECT_TRUE(levelLayer().empty() && clip.expired());
+        seconds(2);
+        EXPECT_EQ(diary, "");
         startArranging(level);
         tap("ButtonPlay");
         EXPECT_TRUE(playingClip());
@@ -149,6 +180,31 @@ TEST_F(PauseTest, ALevelThatComesInDuringAPauseWaitsForItsEnd) {
     tap("b_resume");
     seconds(0.5);
     EXPECT_EQ(playingClip()->name, "intro");
+
+    ASSERT_TRUE(untilArranging());
+    player->play(Level{.codename = "next"});
+    pressBack();
+    tap("b_menu");
+    seconds(1);
+    player->leave();
+    shell.container->add(player);
+    pressBack();
+    pressBack();
+    seconds(1);
+    EXPECT_FALSE(playingClip()) << "he has left, so it isn't waited for any more";
+}
+
+TEST_F(PauseTest, AClipAtItsLastFrameIsJudgedAfterThePause) {
+    startArranging({"won", {1}, {{"intro", outcome(9)}, {"11", outcome(30, {{"goOn", {}}})}}});
+    tap("ButtonPlay");
+    frames(30);
+    pauseFor(1);
+    EXPECT_EQ(diary, "");
+    EXPECT_EQ(playingClip()->currentFrame(), 30);
+    tap("b_resume");
+    seconds(0.5);
+    EXPECT_EQ(diary, "won:0,0 ");
+    EXPECT_EQ(playingClip()->currentFrame(), 30);
 }
 
 TEST_F(PauseTest, SoundsFollowTheGame) {

@@ -72,6 +72,14 @@ TEST_F(PlayTest, AFailedPlayIsWoundBackAndLeavesTheSlidesWhereThePlayerPutThem) 
     EXPECT_EQ(centreOf("slide_1").x, 400);
     tap("ButtonPlay");
     EXPECT_TRUE(playingClip());
+
+    pressBack();
+    tap("b_retry");
+    ASSERT_TRUE(untilArranging());
+    EXPECT_EQ(centreOf("slide_1").x, 0);
+    drag({200, 600}, {400, 0});
+    tap("ButtonPlay");
+    EXPECT_TRUE(playingClip()) << "the slots have been put back with the slides";
 }
 
 // On Android each sound is asked for four frames before its time, and a clip's last cue starts
