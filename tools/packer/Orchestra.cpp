@@ -1,10 +1,9 @@
 #include "tools/packer/Orchestra.h"
 
+#include "data/DataError.h"
 #include "tools/packer/sound/Recital.h"
 #include "tools/packer/sound/Recording.h"
 #include "tools/packer/sound/SoundFont.h"
-
-#include <cmath>
 
 Orchestra::Orchestra(const std::filesystem::path& soundFont, const DataNode& cast)
     : soundFont(std::make_unique<SoundFont>(soundFont)) {
@@ -18,6 +17,7 @@ std::vector<std::pair<std::string, Bytes>> Orchestra::play(const DataNode& file)
     for (const Score& score : songbook.read(file)) {
         Recording recording = Recital(*soundFont, score).record();
         if (!score.loops) trim(recording);
+        if (recording.empty()) throw DataError(score.name + " can't be heard");
         level(recording, score.isMusic, score.loud);
         sounds.emplace_back(score.name, encode(recording));
     }

@@ -36,9 +36,9 @@ Recording Recital::record() {
     if (score.loops) return recordLoop();
     play(0);
     constexpr std::size_t pause = soundFramesPerSecond / 20, longestEcho = 6 * soundFramesPerSecond;
+    while (!sounding.empty()) playUntil(recording.size() + pause);
     const std::size_t latest = recording.size() + longestEcho;
-    do playUntil(recording.size() + pause);
-    while (recording.size() < latest && (!sounding.empty() || !isSilent(pause)));
+    while (recording.size() < latest && !isSilent(pause)) playUntil(recording.size() + pause);
     return std::move(recording);
 }
 

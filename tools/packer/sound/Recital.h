@@ -9,6 +9,8 @@ class Recital {
 public:
     Recital(SoundFont& soundFont, const Score& score);
     ~Recital();
+    Recital(const Recital&) = delete;
+    Recital& operator=(const Recital&) = delete;
 
     Recording record();
 
