@@ -1,11 +1,13 @@
 // The game in its window, on the machine's own clock.
 
-#include "app/FirstLevels.h"
+#include "app/MainGameApp.h"
+#include "device/Files.h"
 #include "device/Speaker.h"
+#include "device/System.h"
 #include "device/Window.h"
 
+#include <CLI/CLI.hpp>
 #include <chrono>
-#include <iostream>
 #include <thread>
 
 namespace {
@@ -18,9 +20,11 @@ constexpr Seconds resting{0.05};
 constexpr Seconds early{0.004}; // so that the screen, which has a rhythm of its own, sets the pace
 
 // Lets the frames of the game come in their time until the player closes the window.
-void run(Window& window, Stage& stage, Speaker& speaker) {
+void run(Window& window, Stage& stage, Speaker& speaker, MainGameApp& game) {
     bool open = true;
     window.onClose = [&] { open = false; };
+    window.onHidden = [&] { game.deactivateHandler(); };
+    window.onShown = [&] { game.activateHandler(); };
     window.onPointer = [&](PointerAction action, double x, double y) {
         stage.pointer(action, x, y);
     };
@@ -50,13 +54,23 @@ void run(Window& window, Stage& stage, Speaker& speaker) {
 
 } // namespace
 
-int main() try {
+int main(int count, char** words) try {
+    Platform platform{.installDirectory = installDirectory(),
+                      .storageDirectory = storageDirectory()};
+    CLI::App app("Tovarin, a puzzle game that is a story.");
+    const auto beTelevision = [&](std::int64_t) {
+        platform.operatingSystem = "tvOS";
+        platform.android = false;
+    };
+    app.add_flag("--tv", beTelevision, "the game for a TV, played with a remote control");
+    CLI11_PARSE(app, count, words);
+
     Window window("Tovarin", 1280, 720);
     const auto speaker = openSpeaker();
     Stage stage(1280, 720);
-    FirstLevels game(stage, *speaker);
-    run(window, stage, *speaker);
+    MainGameApp game(stage, *speaker, platform);
+    run(window, stage, *speaker, game);
 } catch (const std::exception& error) {
-    std::cerr << error.what() << '\n';
+    showMessage(error.what());
     return 1;
 }

@@ -23,11 +23,15 @@ public:
 
     std::uint32_t indexLevelPlaying = 0; // in the level table
     const std::shared_ptr<GameLevelPlayer> levelPlayer;
+    std::shared_ptr<Home> homeScreen;
+    std::shared_ptr<Menu> menuScreen;
+    std::shared_ptr<Gallery> galleryScreen;   // made at the first visit
+    std::shared_ptr<Settings> settingsScreen; // only with a remote control
+
+    // The one put up last.
+    const NodeRef& currentScreen() const { return screens.currentScreen(); }
 
     // The screens come in one after the other while the game starts.
-    std::shared_ptr<Menu> menuScreen;
-    std::shared_ptr<Home> homeScreen;
-    std::shared_ptr<Settings> settingsScreen; // only with a remote control
     void takeMenu(std::shared_ptr<Menu> menu);
     void takeHome(std::shared_ptr<Home> home);
     void takeSettings(std::shared_ptr<Settings> settings);
@@ -72,5 +76,4 @@ private:
     const std::vector<Level>& levels;
     ScreenChanges& screens;
     const Achievements& achievements;
-    std::shared_ptr<Gallery> galleryScreen; // made at the first visit
 };

@@ -35,6 +35,9 @@ public:
     void clearState();
     void initScaleUpButton(Clip& button, double scaleUp = 1.125);
 
+    // Where the player is, for whoever plays the game without a hand on the screen.
+    const GameFlow& gameFlow() const { return flow; }
+
 private:
     GameShell makeShell(const Platform& platform);
     void publish();

@@ -4,7 +4,7 @@
 
 void StartUp::show(std::shared_ptr<Package> package) {
     splash = std::move(package);
-    NodeRef picture = splash ? splash->root() : nullptr;
+    NodeRef picture = stage.classes.make("SplashScreen");
     if (!picture) picture = std::make_shared<Node>();
     picture->brightness = 0;
     screens.put(picture);

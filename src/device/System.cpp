@@ -23,8 +23,8 @@ void openAddress(const std::string& address) {
 }
 
 void showMessage(const std::string& text) {
-    if (SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Tovarin", text.c_str(), nullptr) != 0)
-        debugLog(text);
+    debugLog(text);
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Tovarin", text.c_str(), nullptr);
 }
 
 void keepAwake(bool awake) {

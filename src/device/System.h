@@ -11,7 +11,7 @@ std::vector<std::string> preferredLanguages();
 void openAddress(const std::string& address);
 
 // Tells the player something in a dialog of the system's own, which needs nothing of the game, and
-// waits until he has read it. Without a display it goes to the debug log.
+// waits until he has read it. It stands in the debug log too.
 void showMessage(const std::string& text);
 
 // While the game is played, the screen doesn't go dark even when nobody touches it.

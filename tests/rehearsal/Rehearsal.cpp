@@ -1,21 +1,71 @@
 #include "rehearsal/Rehearsal.h"
 
+#include "app/LevelTableFile.h"
+#include "data/DataError.h"
+#include "device/Files.h"
 #include "stage/Painter.h"
 #include "stage/Picture.h"
 
+#include <algorithm>
 #include <cmath>
+#include <cstdlib>
 
 namespace {
 
 constexpr int columns = 5;
 constexpr int cellWidth = 384, cellHeight = 216, gap = 6;
 
+const std::map<std::string, Key, std::less<>> keys = {
+    {"back", Key::Back}, {"menu", Key::Menu},   {"select", Key::Select}, {"play", Key::PlayPause},
+    {"left", Key::Left}, {"right", Key::Right}, {"up", Key::Up},         {"down", Key::Down}};
+
+std::filesystem::path makeStorage() {
+    std::string pattern = std::filesystem::temp_directory_path() / "tovarin-rehearsal-XXXXXX";
+    if (!mkdtemp(pattern.data())) throw DataError("There is no place for a storage folder");
+    return pattern;
+}
+
 } // namespace
 
 Rehearsal::Rehearsal(std::unique_ptr<Speaker> speaker, std::filesystem::path folder)
     : speaker(std::move(speaker))
-    , game(stage, *this->speaker)
-    , folder(std::move(folder)) {}
+    , folder(std::move(folder))
+    , storage(makeStorage()) {}
+
+Rehearsal::~Rehearsal() {
+    game = nullptr;
+    std::filesystem::remove_all(storage);
+}
+
+void Rehearsal::begin(const ProgressRecord& progress, Platform platform) {
+    ProgressFile(storage).write(progress);
+    platform.installDirectory = installDirectory();
+    platform.storageDirectory = storage;
+    game = std::make_unique<MainGameApp>(stage, *speaker, platform);
+}
+
+void Rehearsal::beginInLevel(const std::string& codename) {
+    const auto levels = readLevelTableFile(installDirectory() / "cfg.qnt");
+    const auto level = std::ranges::find(levels, codename, &Level::codename);
+    if (level == levels.end()) throw DataError("There is no level " + codename);
+    const std::uint32_t last = levels.size() - MainGameApp::numFinals - 1;
+    const std::uint32_t index = level->index;
+    begin({.level = std::min(index, last), .levelIntro = std::int32_t(std::min(index, last)) - 1});
+
+    const GameFlow& flow = game->gameFlow();
+    waitUntil([&] { return flow.homeScreen && flow.currentScreen() == flow.homeScreen; });
+    flow.homeScreen->onPlay();
+    if (index > 0) {
+        arriveAt(flow.menuScreen);
+        flow.menuScreen->onPlay(index);
+    }
+    arriveAt(flow.levelPlayer);
+}
+
+void Rehearsal::arriveAt(const std::shared_ptr<Node>& screen) {
+    if (!waitUntil([&] { return game->gameFlow().currentScreen() == screen; }, 10))
+        throw DataError("The game doesn't get to where the rehearsal begins");
+}
 
 void Rehearsal::frame() {
     const double seconds = 1 / stage.frameRate;
@@ -83,22 +133,36 @@ void Rehearsal::saveSheet(const std::string& name, double seconds, double every)
 void Rehearsal::perform(const DataNode& script) {
     for (const DataNode& line : script.children()) {
         const std::string& word = line.word(0);
-        const auto number = [&](std::size_t index) { return line.number(index); };
-        if (word == "wait") {
-            wait(number(1));
-        } else if (word == "tap") {
-            tap(number(1), number(2));
-        } else if (word == "drag") {
-            drag({number(1), number(2)}, {number(3), number(4)}, line.has(5) ? number(5) : 0.3);
-        } else if (word == "key" && line.word(1) == "back") {
-            stage.key(Key::Back, true);
-            stage.key(Key::Back, false);
-        } else if (word == "picture") {
-            savePicture(line.word(1));
-        } else if (word == "sheet") {
-            saveSheet(line.word(1), number(2), line.has(3) ? number(3) : 1);
+        if (word == "splash") {
+            const bool tv = line.has(1) && line.word(1) == "tv";
+            begin({}, tv ? Platform{"tvOS", false} : Platform{});
+        } else if (word == "level") {
+            beginInLevel(line.word(1, "the level's folder"));
         } else {
-            line.fail("wait, tap, drag, key back, picture or sheet");
+            if (!game) beginInLevel("village");
+            perform(word, line);
         }
+    }
+}
+
+void Rehearsal::perform(const std::string& word, const DataNode& line) {
+    const auto number = [&](std::size_t index) { return line.number(index); };
+    if (word == "wait") {
+        wait(number(1));
+    } else if (word == "tap") {
+        tap(number(1), number(2));
+    } else if (word == "drag") {
+        drag({number(1), number(2)}, {number(3), number(4)}, line.has(5) ? number(5) : 0.3);
+    } else if (word == "key") {
+        const auto key = keys.find(line.word(1));
+        if (key == keys.end()) line.fail("a key that there is");
+        stage.key(key->second, true);
+        stage.key(key->second, false);
+    } else if (word == "picture") {
+        savePicture(line.word(1));
+    } else if (word == "sheet") {
+        saveSheet(line.word(1), number(2), line.has(3) ? number(3) : 1);
+    } else {
+        line.fail("wait, tap, drag, key, picture or sheet");
     }
 }

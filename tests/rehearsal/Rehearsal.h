@@ -4,27 +4,35 @@
 //     wait 2.5                    # seconds
 //     tap 640 360                 # in pixels of the picture, 1280 by 720
 //     drag 300 400 900 400 0.5    # from, to, and the seconds that it takes
-//     key back
+//     key back                    # or menu, select, play, left, right, up, down
 //     picture village             # saves village.png
 //     sheet intro 60              # waits 60 seconds and saves intro.png with a picture of each
 //     sheet intro 60 0.5          # ... with one each half second
+//
+// The first line may say where the game begins, which otherwise is in the first level:
+//
+//     level forest                # in any other, for a player who has just got there
+//     splash                      # at the very start, for a new player
+//     splash tv                   # the same on a TV
+//
+// The progress is kept in a folder of its own and goes with the rehearsal.
 #pragma once
 
-#include "app/FirstLevels.h"
+#include "app/MainGameApp.h"
 #include "data/DataNode.h"
 #include "device/Paper.h"
-#include "device/Speaker.h"
-#include "stage/Stage.h"
-
-#include <filesystem>
-#include <functional>
 
 class Rehearsal {
 public:
     explicit Rehearsal(std::unique_ptr<Speaker> speaker = silentSpeaker(),
                        std::filesystem::path folder = ".");
+    ~Rehearsal();
 
     void perform(const DataNode& script);
+
+    // The game begins once, before anything else is done.
+    void begin(const ProgressRecord& progress = {}, Platform platform = {});
+    void beginInLevel(const std::string& codename);
 
     void wait(double seconds);
 
@@ -38,12 +46,14 @@ public:
 
     std::unique_ptr<Speaker> speaker;
     Stage stage{1280, 720};
-    FirstLevels game;
+    std::unique_ptr<MainGameApp> game;
 
 private:
+    void perform(const std::string& word, const DataNode& line);
+    void arriveAt(const std::shared_ptr<Node>& screen);
     void frame();
     Bytes look();
 
-    std::filesystem::path folder;
+    const std::filesystem::path folder, storage;
     Paper paper{1280, 720};
 };
