@@ -114,9 +114,12 @@ TEST(Score, letsTheMoodsFadeIntoEachOtherInStep) {
     Songbook songbook;
     songbook.read(DataNode::readFile("assets/sounds/cast"));
     std::vector<double> lengths;
-    for (const Score& score : songbook.read(DataNode::readFile("assets/sounds/music")))
-        for (const char* mood : {"Mus_calm", "Mus_mistery", "Mus_happy", "Mus_danger"})
-            if (score.name == mood && score.loops) lengths.push_back(score.length);
+    for (const std::string mood : {"calm", "mistery", "happy", "danger"}) {
+        const Score score = songbook.read(DataNode::readFile("assets/sounds/" + mood)).front();
+        EXPECT_EQ(score.name, "Mus_" + mood);
+        EXPECT_TRUE(score.loops);
+        lengths.push_back(score.length);
+    }
     EXPECT_EQ(lengths, std::vector<double>(4, lengths.at(0)));
 }
 
