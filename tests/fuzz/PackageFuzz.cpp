@@ -8,12 +8,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-// Nothing is drawn here, and so no screen has to be built in.
-Texture::~Texture() = default;
-std::unique_ptr<Texture> Canvas::texture(int, int, const Bytes&) {
-    return nullptr;
-}
-
 static void load(Value::Entry definition) {
     const Value definitions = Value::list({Value::object({std::move(definition)})});
     const Bytes file = compress(writeAmf3(Value::object({{"definitions", definitions}})));
