@@ -97,6 +97,7 @@ TEST(Score, namesTheLineOfAMistake) {
         {"a\n\tflute\n", "sounds:2: expected notes"},
         {"a\n\tknock c5\n", "sounds:2: expected a note, not c5"},
         {"a\n\tpan left\n", "sounds:2: expected a number"},
+        {"music a\n\tflute c5\n", "sounds:2: expected a tempo before the notes"},
         {"a2..1\n\tflute c5", "sounds:1: expected a family"},
         {"music a\n\ttempo 100 1 4\n\tchords C H", "sounds:3: expected a chord such as Am, not H"},
         {"music a\n\ttempo 100 1 4\n\tchords C\n\tflute c5 d5 | c5",

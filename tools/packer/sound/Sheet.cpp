@@ -172,6 +172,7 @@ void Sheet::addWords(std::vector<Word>& words, const DataNode& line, std::size_t
 
 // In music a line that ends early begins again, so an accompaniment is written only once.
 void Sheet::perform(const Part& part) {
+    if (step <= 0) part.line->fail("a tempo before the notes");
     const std::size_t first = notes.size();
     std::vector<double> bounds = part.bounds;
     if (bounds.empty()) bounds = {0, double(chords.size())};
