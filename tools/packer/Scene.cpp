@@ -6,6 +6,8 @@ namespace {
 
 constexpr double screenWidth = 2272;
 
+using Props = std::vector<Prop>;
+
 // SYMBOL X Y, and then any of: scale S, turn DEGREES, flip, show LABEL, as NAME.
 Prop readProp(const DataNode& line, std::size_t first = 0) {
     Prop prop;
@@ -34,16 +36,16 @@ Prop readProp(const DataNode& line, std::size_t first = 0) {
     return prop;
 }
 
-std::vector<Prop> readProps(const DataNode& parent) {
-    std::vector<Prop> props;
+Props readProps(const DataNode& parent) {
+    Props props;
     for (const DataNode& line : parent.children()) props.push_back(readProp(line));
     return props;
 }
 
-SceneOption readOption(const DataNode& option, const std::vector<Prop>& slideBackdrop) {
+SceneOption readOption(const DataNode& option, const Props& backdrop, const Props& common) {
     SceneOption read;
-    read.backdrop = slideBackdrop;
-    std::vector<Prop> things;
+    read.backdrop = backdrop;
+    Props things = common;
     for (const DataNode& line : option.children()) {
         const std::string& word = line.word(0);
         if (word == "backdrop") {
@@ -58,23 +60,24 @@ SceneOption readOption(const DataNode& option, const std::vector<Prop>& slideBac
     }
     // What stands beside the states belongs to each of them.
     if (read.states.empty()) read.states.emplace_back();
-    for (auto& state : read.states) state.insert(state.begin(), things.begin(), things.end());
+    for (Props& state : read.states) state.insert(state.begin(), things.begin(), things.end());
     return read;
 }
 
+// What stands beside the options belongs to each of them, if it comes before them.
 SceneSlide readSlide(const DataNode& slide) {
     SceneSlide read;
     read.fixed = slide.has(1) && slide.word(1) == "fixed";
-    std::vector<Prop> backdrop;
+    Props backdrop, common;
     for (const DataNode& line : slide.children()) {
         if (line.word(0) == "backdrop") {
             backdrop.push_back(readProp(line, 1));
         } else if (line.word(0) == "option") {
-            read.options.push_back(readOption(line, backdrop));
+            read.options.push_back(readOption(line, backdrop, common));
             if (line.has(1) && line.word(1) == "first")
                 read.firstOption = static_cast<int>(read.options.size());
         } else {
-            line.fail("backdrop or option");
+            common.push_back(readProp(line));
         }
     }
     if (read.options.empty()) slide.fail("an option below the slide");

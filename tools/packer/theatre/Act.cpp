@@ -13,8 +13,9 @@ constexpr double running = 15;  // units a frame from which a figure runs
 constexpr int soundOfAStep = 7; // frames before and after a step in which the feet move
 constexpr int portalOpens = 14; // frames
 constexpr int bubbleStays = 40;
+constexpr double bubbleHeight = 300;
 
-enum Layer { backdrops = -1, things, portals, figures, bubbles };
+enum Layer { backdrops = -1, things, portals, figures, foremost, bubbles = 1000 };
 
 double arc(double way) {
     return std::sin(way * std::numbers::pi);
@@ -32,13 +33,15 @@ void scale(Moment& moment, double size) {
 } // namespace
 
 const std::map<std::string, Act::Verb, std::less<>> Act::verbs = {
-    {"at", &Act::at},         {"to", &Act::to},           {"reach", &Act::reach},
-    {"step", &Act::step},     {"by", &Act::by},           {"alone", &Act::alone},
-    {"looks", &Act::looks},   {"says", &Act::says},       {"appear", &Act::appear},
-    {"vanish", &Act::vanish}, {"enter", &Act::enter},     {"leave", &Act::leave},
-    {"flies", &Act::flies},   {"drop", &Act::drop},       {"hop", &Act::hop},
-    {"topple", &Act::topple}, {"spin", &Act::spin},       {"grow", &Act::grow},
-    {"shake", &Act::shake},   {"becomes", &Act::becomes}, {"behind", &Act::behind},
+    {"at", &Act::at},         {"to", &Act::to},         {"reach", &Act::reach},
+    {"step", &Act::step},     {"by", &Act::by},         {"alone", &Act::alone},
+    {"looks", &Act::looks},   {"says", &Act::says},     {"shows", &Act::shows},
+    {"swell", &Act::swell},   {"shrink", &Act::shrink}, {"appear", &Act::appear},
+    {"vanish", &Act::vanish}, {"enter", &Act::enter},   {"leave", &Act::leave},
+    {"flies", &Act::flies},   {"drop", &Act::drop},     {"hop", &Act::hop},
+    {"topple", &Act::topple}, {"spin", &Act::spin},     {"grow", &Act::grow},
+    {"size", &Act::size},     {"shake", &Act::shake},   {"becomes", &Act::becomes},
+    {"behind", &Act::behind}, {"front", &Act::front},
 };
 
 Act::Act(const Wardrobe& wardrobe, int frames)
@@ -55,7 +58,13 @@ Role& Act::cast(std::string name, std::string symbol, const Moment& moment) {
 }
 
 void Act::perform(int frame, const Direction& direction) {
-    Role& role = actor(direction);
+    if (direction.verb == "is") {
+        if (direction.words.empty()) direction.fail("a picture");
+        summon(direction.role, direction.words[0], direction);
+        return;
+    }
+    Role* known = find(direction.role);
+    Role& role = known ? *known : summon(direction.role, direction.role, direction);
     if (const auto verb = verbs.find(direction.verb); verb != verbs.end()) {
         (this->*verb->second)(role, frame, direction);
     } else if (const Move* move = this->move(role, direction.verb)) {
@@ -80,14 +89,13 @@ Role* Act::find(std::string_view name) {
     return found == roles.rend() ? nullptr : &*found;
 }
 
-// The role that a direction speaks to. One that is not on the stage yet waits in the wings.
-Role& Act::actor(const Direction& direction) {
-    if (Role* known = find(direction.role)) return *known;
-    const std::string symbol = wardrobe.symbol(direction.role);
-    if (symbol.empty()) direction.fail("a role or a picture");
+// A role that is not on the stage yet waits in the wings.
+Role& Act::summon(const std::string& name, const std::string& picture, const Direction& direction) {
+    const std::string symbol = wardrobe.symbol(picture);
+    if (symbol.empty()) direction.fail("a role or a picture instead of " + picture);
     Moment wings;
     wings.y = ground;
-    return cast(direction.role, symbol, wings);
+    return cast(name, symbol, wings);
 }
 
 Act::Target Act::target(const Role& role, int frame, const Direction& direction) {
@@ -144,7 +152,8 @@ void Act::walk(Role& role, const std::vector<int>& when, const Target& target) {
     if (when.empty()) return;
     const Moment start = role.at(when.front() - 1);
     const double dx = target.x - start.x, dy = target.y - start.y, way = std::hypot(dx, dy);
-    const Move* gait = move(role, way / when.size() > running ? "run" : "walk");
+    const bool upright = std::abs(dy) > std::abs(dx);
+    const Move* gait = move(role, upright ? "climb" : way / when.size() > running ? "run" : "walk");
     if (!gait) gait = move(role, "walk");
     const double round = gait && gait->carries > 0 ? gait->carries : stride;
 
@@ -244,7 +253,19 @@ void Act::says(Role& role, int frame, const Direction& direction) {
         moment.there = true;
         scale(moment, std::min({1., way * 8, (1 - way) * 10 + 0.1}));
     });
+    for (Bond& bond : bonds) // one thought at a time
+        if (bond.leader == &role && bond.follower->layer == bubbles)
+            bond.follower->from(frame, [](Moment& moment) { moment.there = false; });
     bonds.push_back({&bubble, &role, "mouth", 0, 0, frame, frame + bubbleStays});
+}
+
+void Act::shows(Role& role, int frame, const Direction& direction) {
+    const Timeline* timeline = art.timeline(role.symbol);
+    if (timeline && !direction.words.empty())
+        for (const Label& label : timeline->labels)
+            if (label.name == direction.words[0])
+                return role.from(frame, [&](Moment& moment) { moment.shows = label.frame; });
+    direction.fail("a label that " + role.symbol + " has");
 }
 
 void Act::appear(Role& role, int frame, const Direction& direction) {
@@ -260,8 +281,25 @@ void Act::vanish(Role& role, int frame, const Direction& direction) {
     role.from(frame + length, [](Moment& moment) { moment.there = false; });
 }
 
-// A portal that is open from one frame to another.
+void Act::swell(Role& role, int frame, const Direction& direction) {
+    const int length = std::max(1, target(role, frame, direction).frames);
+    role.from(frame, [](Moment& moment) { moment.there = true; });
+    role.during(frame, frame + length - 1, [](Moment& moment, double way) { scale(moment, way); });
+}
+
+void Act::shrink(Role& role, int frame, const Direction& direction) {
+    const int length = target(role, frame, direction).frames;
+    role.during(frame, frame + length - 1,
+                [](Moment& moment, double way) { scale(moment, 1 - way); });
+    role.from(frame + length, [](Moment& moment) { moment.there = false; });
+}
+
 void Act::openPortal(const Moment& place, int from, int to) {
+    const auto near = [&](const Role& role) {
+        const Moment& there = role.at(from);
+        return role.name == "portal" && there.there && std::abs(there.x - place.x) < 150;
+    };
+    if (std::any_of(roles.begin(), roles.end(), near)) return;
     Role& portal = roles.emplace_back("", "portal", portals, frames);
     const auto size = [](Moment& moment, double way) {
         moment.scaleX = way * way * (3 - 2 * way);
@@ -290,7 +328,10 @@ void Act::enter(Role& role, int frame, const Direction& direction) {
 void Act::leave(Role& role, int frame, const Direction& direction) {
     if (!role.at(frame).there) return;
     Direction way = direction;
-    if (way.words.empty()) {
+    if (const Role* portal = find("portal");
+        way.words.empty() && portal && portal->at(frame).there) {
+        way.words = {"portal"};
+    } else if (way.words.empty()) {
         const double ahead = std::copysign(240, role.at(frame).scaleX);
         way.words = {std::to_string(role.at(frame).x + ahead)};
     }
@@ -346,6 +387,14 @@ void Act::spin(Role& role, int frame, const Direction& direction) {
                 [&](Moment& moment, double way) { moment.rotation += 360 * rounds * way; });
 }
 
+void Act::size(Role& role, int frame, const Direction& direction) {
+    const double size = direction.number(0, 1);
+    role.from(frame, [&](Moment& moment) {
+        moment.scaleX = std::copysign(size, moment.scaleX);
+        moment.scaleY = size;
+    });
+}
+
 void Act::grow(Role& role, int frame, const Direction& direction) {
     const double size = direction.number(0, 1.3);
     role.from(frame, [&](Moment& moment) { scale(moment, size); });
@@ -373,6 +422,13 @@ void Act::behind(Role& role, int, const Direction&) {
     role.layer = backdrops;
 }
 
+void Act::front(Role& role, int, const Direction&) {
+    int highest = foremost;
+    for (const Role& other : roles)
+        if (other.layer < bubbles) highest = std::max(highest, other.layer + 1);
+    role.layer = highest;
+}
+
 void Act::keep(const Bond& bond) {
     for (int frame = bond.from; frame <= std::min(bond.to, frames); ++frame) {
         const Moment& leader = bond.leader->at(frame);
@@ -383,6 +439,10 @@ void Act::keep(const Bond& bond) {
                               : art.mark(bond.leader->symbol, bond.mark, std::max(1, leader.shows));
         follower.x = leader.x + (held.x + bond.dx) * leader.scaleX;
         follower.y = leader.y + (held.y + bond.dy) * leader.scaleY;
+        if (bond.follower->layer == bubbles && follower.y < bubbleHeight) {
+            follower.x += (bubbleHeight - follower.y) / 2; // beside who stands that high
+            follower.y = bubbleHeight;
+        }
     }
 }
 

@@ -11,12 +11,16 @@
 //     alone                         and no longer
 //     looks left | right
 //     says FACE                     in a bubble
-//     appear, vanish [in FRAMES]
+//     is SYMBOL                     comes by that name, where the next directions put it
+//     shows LABEL                   the frame of that name
+//     appear, vanish [in FRAMES]    fading
+//     swell, shrink [in FRAMES]     from nothing, to nothing
 //     enter, leave [PLACE [Y]]      through a portal
 //     flies PLACE [Y] [in FRAMES]   in an arc
+//     size TIMES                    is so many times as large as it is drawn
 //     drop [Y], hop [HEIGHT], topple [DEGREES], spin [ROUNDS], grow SIZE, shake
 //     becomes SYMBOL
-//     behind                        stands behind everybody, as a new backdrop does
+//     behind, front                 stands behind or in front of everybody, as a new backdrop does
 //     any move of the figure, such as jump or take
 //
 // A PLACE is a number of units from the left or the name of a role, with an offset as in "door-80".
@@ -69,7 +73,7 @@ private:
     static const std::map<std::string, Verb, std::less<>> verbs;
 
     Role* find(std::string_view name);
-    Role& actor(const Direction& direction);
+    Role& summon(const std::string& name, const std::string& picture, const Direction& direction);
     Target target(const Role& role, int frame, const Direction& direction);
     double place(const std::string& word, int frame, const Direction& direction);
     const Move* move(const Role& role, std::string_view name) const;
@@ -77,7 +81,7 @@ private:
     void rest(Role& role, int frame);
     void play(Role& role, int frame, const Move& move);
     void walk(Role& role, const std::vector<int>& when, const Target& target);
-    void openPortal(const Moment& place, int from, int to);
+    void openPortal(const Moment& place, int from, int to); // unless one stands there already
     void keep(const Bond& bond);
 
     void at(Role&, int, const Direction&);
@@ -88,8 +92,11 @@ private:
     void alone(Role&, int, const Direction&);
     void looks(Role&, int, const Direction&);
     void says(Role&, int, const Direction&);
+    void shows(Role&, int, const Direction&);
     void appear(Role&, int, const Direction&);
     void vanish(Role&, int, const Direction&);
+    void swell(Role&, int, const Direction&);
+    void shrink(Role&, int, const Direction&);
     void enter(Role&, int, const Direction&);
     void leave(Role&, int, const Direction&);
     void flies(Role&, int, const Direction&);
@@ -97,10 +104,12 @@ private:
     void hop(Role&, int, const Direction&);
     void topple(Role&, int, const Direction&);
     void spin(Role&, int, const Direction&);
+    void size(Role&, int, const Direction&);
     void grow(Role&, int, const Direction&);
     void shake(Role&, int, const Direction&);
     void becomes(Role&, int, const Direction&);
     void behind(Role&, int, const Direction&);
+    void front(Role&, int, const Direction&);
 
     const Wardrobe& wardrobe;
     Art& art;

@@ -1,5 +1,6 @@
 #include "tools/packer/theatre/Theatre.h"
 
+#include "data/DataError.h"
 #include "tools/packer/CueList.h"
 
 #include <algorithm>
@@ -124,6 +125,7 @@ void Theatre::addClip(PackageContent& package, const ClipSheet& clip) {
     Act act(wardrobe, clip.frames);
     if (clip.isOutcome()) castArrangement(act, Arrangement(scene, clip.key));
     if (clip.key == "intro") castArrangement(act, Arrangement(scene));
+    for (const ChildSpan& child : clip.children) castChild(act, child);
     direct(act, clip);
 
     Timeline timeline{clip.frames, clip.labels, clip.cues, act.parts(), {}};
@@ -156,42 +158,54 @@ void Theatre::castProps(Act& act, const std::vector<Prop>& props, const SceneSli
     }
 }
 
-std::vector<const DataNode*> Theatre::linesFor(const ClipSheet& clip) const {
-    std::vector<const DataNode*> lines;
-    for (const std::string kind : {"clip", "stage"})
-        for (const DataNode& node : scene.directions) {
-            const auto& words = node.tokens();
-            const bool meant = kind == "stage" ||
-                               std::any_of(words.begin() + 1, words.end(),
-                                           [&](const auto& word) { return fits(word, clip.key); });
-            if (node.word(0) != kind || !meant) continue;
-            for (const DataNode& line : node.children()) lines.push_back(&line);
+// The picture that the game will ask the clip for, in front of all others.
+void Theatre::castChild(Act& act, const ChildSpan& child) {
+    const std::string symbol = wardrobe.symbol(child.name);
+    if (symbol.empty()) throw DataError(scene.codename + " has no picture " + child.name);
+    Moment moment;
+    Role& role = act.cast(child.name, symbol, moment);
+    role.layer = 100;
+    role.during(child.from, child.to, [](Moment& moment, double) { moment.there = true; });
+}
+
+// The directions under `clip` lines that mean the key. Those of another clip come later by `shift`
+// frames, and its gestures are left to it.
+void Theatre::readScript(Script& script, const std::string& key, int shift) const {
+    for (const DataNode& node : scene.directions) {
+        const auto& words = node.tokens();
+        const auto meant = [&](const std::string& word) { return fits(word, key); };
+        if (words[0] != "clip" || std::none_of(words.begin() + 1, words.end(), meant)) continue;
+        for (const DataNode& line : node.children()) {
+            if (line.isNumber(0)) {
+                for (Direction& direction : readDirections(line, 1))
+                    script.byFrame.emplace(int(line.number(0)) + shift, std::move(direction));
+            } else if (line.has(1) && line.word(1).starts_with('+')) {
+                readScript(script, line.word(0), shift + int(line.number(1)));
+            } else if (shift == 0) {
+                script.gestures.add(line);
+            }
         }
-    return lines;
+    }
 }
 
 void Theatre::direct(Act& act, const ClipSheet& clip) const {
-    Gestures gestures;
-    std::multimap<int, Direction> script;
-    for (const DataNode* line : linesFor(clip)) {
-        if (!line->isNumber(0)) {
-            gestures.add(*line);
-            continue;
-        }
-        for (Direction& direction : readDirections(*line, 1))
-            script.emplace(static_cast<int>(line->number(0)), std::move(direction));
-    }
-    for (const DataNode& line : shared.children()) gestures.add(line);
+    Script script;
+    readScript(script, clip.key, 0);
+    for (const DataNode& node : scene.directions)
+        if (node.word(0) == "stage")
+            for (const DataNode& line : node.children()) script.gestures.add(line);
+    for (const DataNode& line : shared.children()) script.gestures.add(line);
 
     // What is said of a frame comes before what can be heard in it.
     for (const Cue& cue : clip.cues)
         for (const Command& command : cue.commands) {
             if (command.name != "playFX" && command.name != "playFXLoop") continue;
             const std::string& effect = *command.arguments.at(0).text();
-            if (const auto* directions = gestures.of(effect))
-                for (const Direction& direction : *directions) script.emplace(cue.frame, direction);
+            if (const auto* directions = script.gestures.of(effect))
+                for (const Direction& direction : *directions)
+                    script.byFrame.emplace(cue.frame, direction);
             else
                 act.stir(cue.frame, effect);
         }
-    for (const auto& [frame, direction] : script) act.perform(frame, direction);
+    for (const auto& [frame, direction] : script.byFrame) act.perform(frame, direction);
 }

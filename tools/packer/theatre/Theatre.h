@@ -8,6 +8,7 @@
 //     clip intro                       # in the clips of these keys
 //         portalOut                    # shows nothing of its own here
 //         100        enemy1 at 900, enemy1 looks left
+//         11_21 +164                   # what another clip is told, from frame 164 on
 #pragma once
 
 #include "tools/packer/CueSheet.h"
@@ -36,10 +37,16 @@ private:
     Part part(PackageContent& package, const Prop& prop, double width);
 
     void castArrangement(Act& act, const Arrangement& arrangement);
+    void castChild(Act& act, const ChildSpan& child);
     void castProps(Act& act, const std::vector<Prop>& props, const SceneSlide* slide);
 
-    // The lines of the scene's directions that hold for a clip, its own before those for all.
-    std::vector<const DataNode*> linesFor(const ClipSheet& clip) const;
+    // What a clip is told: its own lines before those for all.
+    struct Script {
+        Gestures gestures;
+        std::multimap<int, Direction> byFrame;
+    };
+
+    void readScript(Script& script, const std::string& key, int shift) const;
     void direct(Act& act, const ClipSheet& clip) const;
 
     const Scene& scene;
