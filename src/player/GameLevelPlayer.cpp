@@ -69,8 +69,8 @@ void GameLevelPlayer::loadLevel(const Level& wanted, bool loadAndPlay) {
 }
 
 void GameLevelPlayer::play() {
-    // Nothing to play means that reading ahead has failed, when nobody may have listened. Trying
-    // again either helps or is reported.
+    // Reading the level ahead of time has failed, perhaps when nobody listened. This time it helps
+    // or is reported.
     if (!next && !current) return loadLevel(level);
     if (next) {
         if (current) unloadLevel();
@@ -139,7 +139,7 @@ void GameLevelPlayer::pauseMenuOnMenu() {
 }
 
 void GameLevelPlayer::stopLevel() {
-    loader.cancel(); // nor shall another one start in its place
+    loader.cancel(); // no other level shall start in its place
     startsWhenResumed = false;
     if (current) current->stop();
     shell.audioController.stopAllPlayingMusicSounds();

@@ -1,8 +1,8 @@
 // The GameLevelPlayer is the screen on which levels are played. It holds the level that is shown
-// and, now and then, the next one, read ahead of time; and it lets the player pause.
+// and sometimes the next one, read ahead of time, and it pauses the game.
 //
-// It is made for touch screens. What the remote control of a TV does in a level follows from the
-// level's play mode and from the pause layer, and has its place beside them.
+// It listens to a touch screen. The remote control of a TV has no part in it yet: what its keys do
+// depends on the play mode of the level and on whether the game is paused.
 #pragma once
 
 #include "player/LevelLoader.h"

@@ -15,8 +15,9 @@ LevelBoard::LevelBoard(const GameShell& shell)
     // The worn tape shows everywhere but at the upper and the lower edge. Where the pixels are
     // small, its bands can be coarser.
     const double width = shell.stage.width, height = shell.stage.height;
-    const double edge = std::round(40 * shell.container->scaleY);
-    effects.initPlayheadRewindEffect(shell.picture, shell.deviceDPI >= 180 ? 0.25 : 0.5,
-                                     {0, edge, width, height - 2 * edge}, std::round(height / 12),
-                                     std::round(height / 2));
+    const double scale = shell.container->scaleY;
+    effects.initPlayheadRewindEffect(
+        shell.picture, shell.deviceDPI >= 180 ? 0.25 : 0.5,
+        {0, std::round(40 * scale), width, height - std::round(80 * scale)},
+        std::round(height / 12), std::round(height / 2));
 }

@@ -1,6 +1,6 @@
-// A LevelRun is a level that the player is in. It begins with the intro; then he arranges the
-// slides and sees what comes of it, again and again, until he has won as many plays in a row as the
-// level asks for. A play that fails takes him back to the first.
+// A LevelRun is a level that the player is in. It begins with the intro. Then the slides are
+// arranged and a clip shows what comes of it, again and again, until as many plays are won in a row
+// as the level asks for. A play that fails leads back to the first.
 #pragma once
 
 #include "core/Level.h"
@@ -15,7 +15,7 @@ public:
     static constexpr std::string_view PLAY_MODE_SELECT = "playModeSelect";
     static constexpr std::string_view PLAY_MODE_PLAY = "playModePlay";
 
-    // Reads the scene of the package, and leaves the board alone until the level starts.
+    // Reads the scene of the package. Nothing of it is on the board before the level starts.
     LevelRun(const Level& level, std::shared_ptr<Package> package, const GameShell& shell,
              LevelBoard& board);
     ~LevelRun();
@@ -25,19 +25,18 @@ public:
     // The last play is won: with which state, and at which ending of the story, 0 for none.
     std::function<void(std::uint32_t levelLastState, std::uint32_t endGameState)> onWon;
 
-    // A clip is being wound, and until that is over the player can do nothing.
+    // The tape begins to be wound, when the player can do nothing, and comes to rest.
     std::function<void(bool rewinding)> onRewinding;
 
     void start();
-    void initializeLevel(); // back to how it was before the start
-    void stop();            // the picture stays as it is
+    void initializeLevel(); // everything back to its beginning
+    void stop();            // where it is; the picture stays
     void endTutorial() { tutorial = nullptr; }
 
     void playArrangement();
     void rewindClip();
 
-    // The hint of a tutorial and the clip go on one after the other.
-    void pause();
+    void pause(); // both the tutorial and the clip
     void resumeTutorial();
     void resumeClip();
 

@@ -1,6 +1,6 @@
 #include "player/Tutorial.h"
 
-#include <algorithm>
+#include <utility>
 
 namespace {
 

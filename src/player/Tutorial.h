@@ -1,7 +1,6 @@
 // A Tutorial teaches the one move that a level was made for: a hint shows it over and over, until
-// the player has made it and pressed play. A touch on the slide takes the hint away.
-//
-// These are the lessons for a touch screen.
+// the player has made it and pressed play. A touch on the slide takes the hint away. Only touch
+// screens have these lessons.
 #pragma once
 
 #include "player/LevelBoard.h"
@@ -14,12 +13,10 @@ public:
                                         LevelBoard& board, const GameShell& shell);
     ~Tutorial();
 
-    // The player may arrange the slides for that play, and no longer may.
-    void begin(std::uint32_t play);
-    void leaveOff();
-
+    void begin(std::uint32_t play); // the slides are arranged for that play
+    void leaveOff();                // a clip plays
     void playPressed();
-    void rewound(); // the player takes back the play that he had learnt
+    void rewound(); // the player takes the play back, and may want to see the lesson again
 
     void pause();
     void resume();

@@ -191,7 +191,7 @@ TEST_F(PauseTest, ALevelThatComesInDuringAPauseWaitsForItsEnd) {
     pressBack();
     pressBack();
     seconds(1);
-    EXPECT_FALSE(playingClip()) << "he has left, so it isn't waited for any more";
+    EXPECT_FALSE(playingClip()) << "a level that was on its way is forgotten";
 }
 
 TEST_F(PauseTest, AClipAtItsLastFrameIsJudgedAfterThePause) {

@@ -19,7 +19,7 @@ TEST_F(PlayTest, TheIntroLeadsToTheSlidesAndIsSavedOnceWatched) {
     start(level);
     EXPECT_EQ(playingClip()->name, "intro");
     EXPECT_EQ(stage.frameRate, 30);
-    EXPECT_FALSE(shows("ButtonRewind")) << "nobody skips an intro that he hasn't seen";
+    EXPECT_FALSE(shows("ButtonRewind")) << "an intro must be seen before it can be skipped";
     EXPECT_FALSE(shows("ButtonPlay") || shows("b_up_0") || shows("initial_state"));
 
     ASSERT_TRUE(untilArranging());

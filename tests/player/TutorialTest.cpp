@@ -41,7 +41,7 @@ TEST_F(TutorialTest, ChoosingAnOption) {
     EXPECT_FALSE(shows("tut_2"));
     tap("ButtonRewind");
     ASSERT_TRUE(untilArranging());
-    EXPECT_TRUE(shows("tut_2")) << "he takes it back, so he is shown once more";
+    EXPECT_TRUE(shows("tut_2")) << "who takes a play back is shown it once more";
     tap("ButtonPlay");
     seconds(4);
     EXPECT_EQ(diary, "won:0,0 ");
@@ -90,7 +90,7 @@ TEST_F(TutorialTest, SwappingSlides) {
     tap("ButtonPlay");
     ASSERT_TRUE(playingClip());
     ASSERT_TRUE(untilArranging());
-    EXPECT_FALSE(shows("tut_1")) << "what he has learnt isn't taught again";
+    EXPECT_FALSE(shows("tut_1")) << "what was learnt isn't taught again";
 }
 
 TEST_F(TutorialTest, APauseHoldsTheHintAndARetryBeginsTheLessonAnew) {
