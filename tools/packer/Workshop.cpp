@@ -42,7 +42,7 @@ PackageContent Workshop::packLevel(const Path& folder) const {
     std::ranges::copy(textsIn(folder / "art"), std::back_inserter(recipes));
     Art art(pictureSet, recipes);
     const DataNode gestures = DataNode::readFile(assets / "gestures");
-    Theatre theatre(level.scene, gestures, art);
+    Theatre theatre(level.scene, level.clips, gestures, art);
 
     PackageContent package;
     theatre.addScene(package);

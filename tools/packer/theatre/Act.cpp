@@ -94,6 +94,7 @@ Role& Act::summon(const std::string& name, const std::string& picture, const Dir
     const std::string symbol = wardrobe.symbol(picture);
     if (symbol.empty()) direction.fail("a role or a picture instead of " + picture);
     Moment wings;
+    wings.x = 110;
     wings.y = ground;
     return cast(name, symbol, wings);
 }

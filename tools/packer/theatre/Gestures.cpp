@@ -2,12 +2,12 @@
 
 #include <algorithm>
 #include <charconv>
+#include <fnmatch.h>
 
 namespace {
 
-bool fits(std::string_view pattern, std::string_view effect) {
-    if (!pattern.ends_with('*')) return pattern == effect;
-    return effect.starts_with(pattern.substr(0, pattern.size() - 1));
+bool fits(const std::string& pattern, const std::string& effect) {
+    return fnmatch(pattern.c_str(), effect.c_str(), 0) == 0;
 }
 
 } // namespace
@@ -37,7 +37,7 @@ void Gestures::add(const DataNode& line) {
     gestures.push_back({line.word(0), readDirections(line, 1)});
 }
 
-const std::vector<Direction>* Gestures::of(std::string_view effect) const {
+const std::vector<Direction>* Gestures::of(const std::string& effect) const {
     const auto found = std::find_if(gestures.begin(), gestures.end(), [&](const Gesture& gesture) {
         return fits(gesture.effect, effect);
     });

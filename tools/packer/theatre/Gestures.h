@@ -33,11 +33,11 @@ public:
     void add(const DataNode& line);
 
     // Nothing when no line fits.
-    const std::vector<Direction>* of(std::string_view effect) const;
+    const std::vector<Direction>* of(const std::string& effect) const;
 
 private:
     struct Gesture {
-        std::string effect; // may end with "*" for any ending
+        std::string effect; // may be a pattern, with "*" for any text
         std::vector<Direction> directions;
     };
 

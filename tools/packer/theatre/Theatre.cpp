@@ -9,6 +9,7 @@
 namespace {
 
 constexpr double screenHeight = 1280;
+constexpr double besideThings = 150; // how far from a thing the hero stops
 
 // Clips with labels or moves wait to be told what to show; the others play by themselves.
 int frameOf(const Prop& prop, const Timeline* timeline) {
@@ -44,8 +45,10 @@ void define(PackageContent& package, const std::string& name, Timeline timeline)
 
 } // namespace
 
-Theatre::Theatre(const Scene& scene, const DataNode& gestures, Art& art)
+Theatre::Theatre(const Scene& scene, const std::vector<ClipSheet>& clips, const DataNode& gestures,
+                 Art& art)
     : scene(scene)
+    , storyboard(scene, clips)
     , shared(gestures)
     , wardrobe(art, scene.codename)
     , art(art) {}
@@ -171,6 +174,7 @@ void Theatre::castChild(Act& act, const ChildSpan& child) {
 // The directions under `clip` lines that mean the key. Those of another clip come later by `shift`
 // frames, and its gestures are left to it.
 void Theatre::readScript(Script& script, const std::string& key, int shift) const {
+    if (storyboard.knows(key)) walkThrough(script, key, shift);
     for (const DataNode& node : scene.directions) {
         const auto& words = node.tokens();
         const auto meant = [&](const std::string& word) { return fits(word, key); };
@@ -185,6 +189,23 @@ void Theatre::readScript(Script& script, const std::string& key, int shift) cons
                 script.gestures.add(line);
             }
         }
+    }
+}
+
+void Theatre::walkThrough(Script& script, const std::string& key, int shift) const {
+    const auto still = [](const DataNode& node) { return node.word(0) == "stage" && node.has(1); };
+    if (std::any_of(scene.directions.begin(), scene.directions.end(), still)) return;
+    const std::vector<int> arrivals = storyboard.arrivals(key);
+    if (shift == 0) script.byFrame.emplace(1, Direction{"hero", "at", {}});
+    const Arrangement arrangement(scene, key);
+    for (std::size_t slot = 0; slot < arrivals.size() && arrivals[slot]; ++slot) {
+        const auto& [slide, option, state] = arrangement.slots[slot];
+        const auto& things = scene.slides[slide].options[option].states[state];
+        const SceneSlide& panel = scene.slides[slot];
+        const double x =
+            panel.x + (things.empty() ? panel.width / 2 : things.front().x) - besideThings;
+        script.byFrame.emplace(arrivals[slot] + shift,
+                               Direction{"hero", "reach", {std::to_string(x)}});
     }
 }
 

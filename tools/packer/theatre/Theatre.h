@@ -5,6 +5,10 @@
 //     stage                            # in every clip
 //         doorTry    hero reach door, door shake
 //
+// The hero walks from slot to slot as the Storyboard tells, from the left edge on where the scene
+// doesn't place him. Where everything happens at once, or the level directs him itself, it says
+// `stage still`.
+//
 //     clip intro                       # in the clips of these keys
 //         portalOut                    # shows nothing of its own here
 //         100        enemy1 at 900, enemy1 looks left
@@ -16,11 +20,13 @@
 #include "tools/packer/theatre/Act.h"
 #include "tools/packer/theatre/Arrangement.h"
 #include "tools/packer/theatre/Gestures.h"
+#include "tools/packer/theatre/Storyboard.h"
 
 class Theatre {
 public:
     // `gestures` are those that all levels share. Everything must outlive the theatre.
-    Theatre(const Scene& scene, const DataNode& gestures, Art& art);
+    Theatre(const Scene& scene, const std::vector<ClipSheet>& clips, const DataNode& gestures,
+            Art& art);
 
     // The root of the level's package: background, initial states and slides.
     void addScene(PackageContent& package);
@@ -47,9 +53,11 @@ private:
     };
 
     void readScript(Script& script, const std::string& key, int shift) const;
+    void walkThrough(Script& script, const std::string& key, int shift) const;
     void direct(Act& act, const ClipSheet& clip) const;
 
     const Scene& scene;
+    const Storyboard storyboard;
     const DataNode& shared;
     const Wardrobe wardrobe;
     Art& art;
