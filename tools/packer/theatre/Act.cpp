@@ -34,14 +34,15 @@ void scale(Moment& moment, double size) {
 
 const std::map<std::string, Act::Verb, std::less<>> Act::verbs = {
     {"at", &Act::at},         {"to", &Act::to},         {"reach", &Act::reach},
-    {"step", &Act::step},     {"by", &Act::by},         {"alone", &Act::alone},
-    {"looks", &Act::looks},   {"says", &Act::says},     {"shows", &Act::shows},
-    {"swell", &Act::swell},   {"shrink", &Act::shrink}, {"appear", &Act::appear},
-    {"vanish", &Act::vanish}, {"enter", &Act::enter},   {"leave", &Act::leave},
-    {"flies", &Act::flies},   {"drop", &Act::drop},     {"hop", &Act::hop},
-    {"topple", &Act::topple}, {"spin", &Act::spin},     {"grow", &Act::grow},
-    {"size", &Act::size},     {"shake", &Act::shake},   {"becomes", &Act::becomes},
-    {"behind", &Act::behind}, {"front", &Act::front},
+    {"like", &Act::like},     {"step", &Act::step},     {"by", &Act::by},
+    {"alone", &Act::alone},   {"looks", &Act::looks},   {"says", &Act::says},
+    {"shows", &Act::shows},   {"swell", &Act::swell},   {"plays", &Act::plays},
+    {"shrink", &Act::shrink}, {"appear", &Act::appear}, {"vanish", &Act::vanish},
+    {"enter", &Act::enter},   {"leave", &Act::leave},   {"flies", &Act::flies},
+    {"drop", &Act::drop},     {"hop", &Act::hop},       {"topple", &Act::topple},
+    {"spin", &Act::spin},     {"grow", &Act::grow},     {"size", &Act::size},
+    {"turn", &Act::turn},     {"shake", &Act::shake},   {"becomes", &Act::becomes},
+    {"behind", &Act::behind}, {"front", &Act::front},   {"lands", &Act::lands},
 };
 
 Act::Act(const Wardrobe& wardrobe, int frames)
@@ -225,6 +226,11 @@ void Act::by(Role& role, int frame, const Direction& direction) {
     role.from(frame, [](Moment& moment) { moment.there = true; });
 }
 
+void Act::like(Role& role, int frame, const Direction& direction) {
+    by(role, frame, direction);
+    bonds.back().alike = true;
+}
+
 void Act::alone(Role& role, int frame, const Direction&) {
     for (Bond& bond : bonds) {
         if (bond.follower != &role || bond.to < frame) continue;
@@ -267,6 +273,12 @@ void Act::shows(Role& role, int frame, const Direction& direction) {
             if (label.name == direction.words[0])
                 return role.from(frame, [&](Moment& moment) { moment.shows = label.frame; });
     direction.fail("a label that " + role.symbol + " has");
+}
+
+void Act::plays(Role& role, int frame, const Direction&) {
+    const Timeline* timeline = art.timeline(role.symbol);
+    const Move all{.name = "", .from = 1, .to = timeline ? timeline->frames : 1, .loops = true};
+    play(role, frame, all);
 }
 
 void Act::appear(Role& role, int frame, const Direction& direction) {
@@ -347,7 +359,16 @@ void Act::leave(Role& role, int frame, const Direction& direction) {
 
 void Act::flies(Role& role, int frame, const Direction& direction) {
     const Target target = this->target(role, frame, direction);
-    const int length = target.frames ? target.frames : 20;
+    fly(role, frame, target.frames ? target.frames : 20, target);
+}
+
+void Act::lands(Role& role, int frame, const Direction& direction) {
+    const Target target = this->target(role, frame, direction);
+    const int length = std::min(target.frames ? target.frames : 10, frame);
+    fly(role, frame - length + 1, length, target);
+}
+
+void Act::fly(Role& role, int frame, int length, const Target& target) {
     const Moment start = role.at(frame);
     const double height = 60 + std::abs(target.x - start.x) / 4;
     role.from(frame, [&](Moment& moment) {
@@ -396,6 +417,11 @@ void Act::size(Role& role, int frame, const Direction& direction) {
     });
 }
 
+void Act::turn(Role& role, int frame, const Direction& direction) {
+    const double degrees = direction.number(0, 0);
+    role.from(frame, [&](Moment& moment) { moment.rotation = degrees; });
+}
+
 void Act::grow(Role& role, int frame, const Direction& direction) {
     const double size = direction.number(0, 1.3);
     role.from(frame, [&](Moment& moment) { scale(moment, size); });
@@ -434,7 +460,15 @@ void Act::keep(const Bond& bond) {
     for (int frame = bond.from; frame <= std::min(bond.to, frames); ++frame) {
         const Moment& leader = bond.leader->at(frame);
         Moment& follower = bond.follower->at(frame);
-        follower.there = follower.there && leader.there;
+        const bool there = follower.there && leader.there;
+        if (bond.alike) {
+            follower = leader;
+            follower.there = there;
+            follower.x += bond.dx;
+            follower.y += bond.dy;
+            continue;
+        }
+        follower.there = there;
         const Pose held = bond.mark.empty()
                               ? Pose{}
                               : art.mark(bond.leader->symbol, bond.mark, std::max(1, leader.shows));

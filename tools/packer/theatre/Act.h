@@ -8,16 +8,19 @@
 //     reach PLACE [Y]               has gone there by now, in the steps that could be heard
 //     step                          can be heard walking
 //     by ROLE [MARK] [DX DY]        stays at another role's side, or in its hand, from now on
+//     like ROLE [DX DY]             does all that another role does, beside it
 //     alone                         and no longer
 //     looks left | right
 //     says FACE                     in a bubble
 //     is SYMBOL                     comes by that name, where the next directions put it
 //     shows LABEL                   the frame of that name
+//     plays                         all its frames, one after the other
 //     appear, vanish [in FRAMES]    fading
 //     swell, shrink [in FRAMES]     from nothing, to nothing
 //     enter, leave [PLACE [Y]]      through a portal
 //     flies PLACE [Y] [in FRAMES]   in an arc
-//     size TIMES                    is so many times as large as it is drawn
+//     lands PLACE [Y] [in FRAMES]   has flown there by now
+//     size TIMES, turn DEGREES      as it is drawn, but so large, and turned so far
 //     drop [Y], hop [HEIGHT], topple [DEGREES], spin [ROUNDS], grow SIZE, shake
 //     becomes SYMBOL
 //     behind, front                 stands behind or in front of everybody, as a new backdrop does
@@ -61,6 +64,7 @@ private:
         std::string mark;
         double dx, dy;
         int from, to;
+        bool alike = false; // the follower does as the leader does
     };
 
     // Where a direction sends a role, and in how many frames if it says so.
@@ -82,6 +86,7 @@ private:
     void play(Role& role, int frame, const Move& move);
     void walk(Role& role, const std::vector<int>& when, const Target& target);
     void openPortal(const Moment& place, int from, int to); // unless one stands there already
+    void fly(Role& role, int frame, int length, const Target& target);
     void keep(const Bond& bond);
 
     void at(Role&, int, const Direction&);
@@ -89,10 +94,12 @@ private:
     void reach(Role&, int, const Direction&);
     void step(Role&, int, const Direction&);
     void by(Role&, int, const Direction&);
+    void like(Role&, int, const Direction&);
     void alone(Role&, int, const Direction&);
     void looks(Role&, int, const Direction&);
     void says(Role&, int, const Direction&);
     void shows(Role&, int, const Direction&);
+    void plays(Role&, int, const Direction&);
     void appear(Role&, int, const Direction&);
     void vanish(Role&, int, const Direction&);
     void swell(Role&, int, const Direction&);
@@ -100,11 +107,13 @@ private:
     void enter(Role&, int, const Direction&);
     void leave(Role&, int, const Direction&);
     void flies(Role&, int, const Direction&);
+    void lands(Role&, int, const Direction&);
     void drop(Role&, int, const Direction&);
     void hop(Role&, int, const Direction&);
     void topple(Role&, int, const Direction&);
     void spin(Role&, int, const Direction&);
     void size(Role&, int, const Direction&);
+    void turn(Role&, int, const Direction&);
     void grow(Role&, int, const Direction&);
     void shake(Role&, int, const Direction&);
     void becomes(Role&, int, const Direction&);

@@ -26,8 +26,11 @@ std::vector<Direction> readDirections(const DataNode& line, std::size_t first) {
     const auto& words = line.tokens();
     for (auto from = words.begin() + std::min(first, words.size()); from != words.end();) {
         const auto comma = std::find(from, words.end(), ",");
+        const bool later = from->starts_with('+');
+        const int delay = later ? int(line.number(from - words.begin())) : 0;
+        if (later) ++from;
         if (comma - from < 2) line.fail("a role and what it does");
-        directions.push_back({from[0], from[1], {from + 2, comma}, &line});
+        directions.push_back({from[0], from[1], {from + 2, comma}, &line, delay});
         from = comma == words.end() ? comma : comma + 1;
     }
     return directions;

@@ -4,7 +4,8 @@
 //     heroVHappy*     hero says happy
 //     doorTry         hero reach door, door shake
 //
-// and the first line that fits an effect serves.
+// and the first line that fits an effect serves. What begins with a number, as in "+12 door open",
+// happens so many frames later.
 #pragma once
 
 #include "data/DataNode.h"
@@ -19,6 +20,7 @@ struct Direction {
     std::string verb;
     std::vector<std::string> words;
     const DataNode* line = nullptr; // for errors
+    int delay = 0;                  // frames
 
     double number(std::size_t index, double otherwise) const;
     [[noreturn]] void fail(std::string_view expected) const { line->fail(expected); }

@@ -181,8 +181,10 @@ void Theatre::readScript(Script& script, const std::string& key, int shift) cons
         if (words[0] != "clip" || std::none_of(words.begin() + 1, words.end(), meant)) continue;
         for (const DataNode& line : node.children()) {
             if (line.isNumber(0)) {
-                for (Direction& direction : readDirections(line, 1))
-                    script.byFrame.emplace(int(line.number(0)) + shift, std::move(direction));
+                for (Direction& direction : readDirections(line, 1)) {
+                    const int frame = int(line.number(0)) + shift + direction.delay;
+                    script.byFrame.emplace(frame, std::move(direction));
+                }
             } else if (line.has(1) && line.word(1).starts_with('+')) {
                 readScript(script, line.word(0), shift + int(line.number(1)));
             } else if (shift == 0) {
@@ -220,13 +222,14 @@ void Theatre::direct(Act& act, const ClipSheet& clip) const {
     // What is said of a frame comes before what can be heard in it.
     for (const Cue& cue : clip.cues)
         for (const Command& command : cue.commands) {
-            if (command.name != "playFX" && command.name != "playFXLoop") continue;
-            const std::string& effect = *command.arguments.at(0).text();
+            const bool sounds = command.name == "playFX" || command.name == "playFXLoop";
+            const std::string& effect = sounds ? *command.arguments.at(0).text() : command.name;
             if (const auto* directions = script.gestures.of(effect))
                 for (const Direction& direction : *directions)
-                    script.byFrame.emplace(cue.frame, direction);
-            else
+                    script.byFrame.emplace(cue.frame + direction.delay, direction);
+            else if (sounds)
                 act.stir(cue.frame, effect);
         }
-    for (const auto& [frame, direction] : script.byFrame) act.perform(frame, direction);
+    for (const auto& [frame, direction] : script.byFrame)
+        if (frame <= clip.frames) act.perform(frame, direction);
 }
