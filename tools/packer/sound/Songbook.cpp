@@ -48,7 +48,7 @@ std::vector<Score> Songbook::read(const DataNode& file) {
         else if (kind == "tune")
             introduceTune(line);
         else if (kind == "gesture")
-            cast.gestures[line.word(1, "its name")] = Sheet(cast, line, stepOf(line, 2)).notes;
+            introduceGesture(line);
         else if (kind == "music")
             scores.push_back(
                 toScore("Mus_" + line.word(1, "its name"), true, Sheet(cast, line, 0)));
@@ -67,6 +67,13 @@ void Songbook::introduceInstrument(const DataNode& line) {
     for (const DataNode& below : line.children())
         if (!instrument.manner.read(below)) below.fail("how the instrument is played");
     cast.instruments[line.word(1)] = std::move(instrument);
+}
+
+void Songbook::introduceGesture(const DataNode& line) {
+    const Sheet sheet(cast, line, stepOf(line, 2));
+    std::vector<Note>& notes = cast.gestures[line.word(1, "its name")];
+    notes = sheet.notes;
+    for (Note& note : notes) note.manner.loud *= sheet.loud;
 }
 
 void Songbook::introduceTune(const DataNode& line) {

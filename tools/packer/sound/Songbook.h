@@ -13,6 +13,7 @@ public:
 
 private:
     void introduceInstrument(const DataNode& line);
+    void introduceGesture(const DataNode& line);
     void introduceTune(const DataNode& line);
 
     Cast cast;
