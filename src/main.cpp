@@ -15,9 +15,11 @@ namespace {
 using Clock = std::chrono::steady_clock;
 using Seconds = std::chrono::duration<double>;
 
-constexpr double longestFrame = 0.1; // after a pause of the machine the game goes on, not ahead
+using Moment = std::chrono::time_point<Clock, Seconds>;
+
 constexpr Seconds resting{0.05};
 constexpr Seconds early{0.004}; // so that the screen, which has a rhythm of its own, sets the pace
+constexpr Seconds longestDelay{0.2}; // after a longer one the game goes on where it was
 
 // Lets the frames of the game come in their time until the player closes the window.
 void run(Window& window, Stage& stage, Speaker& speaker, MainGameApp& game) {
@@ -30,23 +32,23 @@ void run(Window& window, Stage& stage, Speaker& speaker, MainGameApp& game) {
     };
     window.onKey = [&](Key key, bool pressed) { stage.key(key, pressed); };
 
-    auto last = Clock::now();
-    std::chrono::time_point<Clock, Seconds> due = last;
+    Moment due = Clock::now();
     while (open) {
         window.readEvents();
         if (stage.frameRate <= 0) {
             std::this_thread::sleep_for(resting);
-            due = last = Clock::now();
+            due = Clock::now();
             continue;
         }
-        const Seconds frame{1 / stage.frameRate};
         std::this_thread::sleep_until(due - early);
-        const auto now = Clock::now();
-        due = std::max(due + frame, std::chrono::time_point<Clock, Seconds>(now));
-        const double passed = std::min(Seconds(now - last).count(), longestFrame);
-        last = now;
-        speaker.advance(passed);
-        stage.frame(stage.now() + passed);
+        due = std::max(due, Moment(Clock::now() - longestDelay));
+        // A machine too slow to draw every frame leaves some out, and the game keeps its time.
+        do {
+            const double seconds = 1 / stage.frameRate;
+            speaker.advance(seconds);
+            stage.frame(stage.now() + seconds);
+            due += Seconds(seconds);
+        } while (due < Clock::now() && stage.frameRate > 0);
         stage.draw(window.canvas());
         window.present();
     }
