@@ -10,6 +10,7 @@
 #include "device/Log.h"
 #include "device/System.h"
 #include "game/GameCommands.h"
+#include "levels/LevelClasses.h"
 
 namespace {
 
@@ -52,6 +53,7 @@ MainGameApp::MainGameApp(Stage& stage, Speaker& speaker, const Platform& platfor
     Audio::controller = &audioController;
     addAudioCommands(stage.classes);
     addGameCommands(stage.classes);
+    addLevelClasses(stage.classes);
     stage.classes.makers["home"] = make<Home>();
     stage.classes.makers["settings"] = make<Settings>();
     publish();
