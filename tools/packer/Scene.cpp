@@ -1,6 +1,8 @@
 #include "tools/packer/Scene.h"
 
+#include <charconv>
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -42,10 +44,40 @@ Props readProps(const DataNode& parent) {
     return props;
 }
 
-SceneOption readOption(const DataNode& option, const Props& backdrop, const Props& common) {
-    SceneOption read;
-    read.backdrop = backdrop;
-    Props things = common;
+using States = std::vector<Props>;
+
+// The first and the last state that a word such as "2" or "5-7" speaks of.
+std::pair<std::size_t, std::size_t> readStretch(const DataNode& line, std::size_t index) {
+    constexpr std::size_t mostStates = 99;
+    const std::string& word = line.word(index);
+    const char* const end = word.data() + word.size();
+    std::size_t from = 0, to = 0;
+    const char* rest = std::from_chars(word.data(), end, from).ptr;
+    if (rest == end)
+        to = from;
+    else if (*rest == '-')
+        rest = std::from_chars(rest + 1, end, to).ptr;
+    if (rest != end || from < 1 || to < from || to > mostStates)
+        line.fail("states such as 2 or 5-7");
+    return {from, to};
+}
+
+// "state" speaks of the next one, "state 2 5-7" of those, and other lines may do so too.
+void readState(const DataNode& line, States& states) {
+    const Props props = readProps(line);
+    const auto add = [&](std::size_t from, std::size_t to) {
+        if (states.size() < to) states.resize(to);
+        for (std::size_t state = from - 1; state < to; ++state)
+            states[state].insert(states[state].end(), props.begin(), props.end());
+    };
+    if (!line.has(1)) add(states.size() + 1, states.size() + 1);
+    for (std::size_t next = 1; line.has(next); ++next) {
+        const auto [from, to] = readStretch(line, next);
+        add(from, to);
+    }
+}
+
+SceneOption readOption(const DataNode& option, SceneOption read, Props things) {
     for (const DataNode& line : option.children()) {
         const std::string& word = line.word(0);
         if (word == "backdrop") {
@@ -53,7 +85,7 @@ SceneOption readOption(const DataNode& option, const Props& backdrop, const Prop
         } else if (word == "extra") {
             read.extra.push_back(readProp(line, 1));
         } else if (word == "state") {
-            read.states.push_back(readProps(line));
+            readState(line, read.states);
         } else {
             things.push_back(readProp(line));
         }
@@ -68,16 +100,20 @@ SceneOption readOption(const DataNode& option, const Props& backdrop, const Prop
 SceneSlide readSlide(const DataNode& slide) {
     SceneSlide read;
     read.fixed = slide.has(1) && slide.word(1) == "fixed";
-    Props backdrop, common;
+    SceneOption common;
+    Props things;
     for (const DataNode& line : slide.children()) {
-        if (line.word(0) == "backdrop") {
-            backdrop.push_back(readProp(line, 1));
-        } else if (line.word(0) == "option") {
-            read.options.push_back(readOption(line, backdrop, common));
+        const std::string& word = line.word(0);
+        if (word == "backdrop") {
+            common.backdrop.push_back(readProp(line, 1));
+        } else if (word == "state") {
+            readState(line, common.states);
+        } else if (word == "option") {
+            read.options.push_back(readOption(line, common, things));
             if (line.has(1) && line.word(1) == "first")
                 read.firstOption = static_cast<int>(read.options.size());
         } else {
-            common.push_back(readProp(line));
+            things.push_back(readProp(line));
         }
     }
     if (read.options.empty()) slide.fail("an option below the slide");
@@ -94,7 +130,7 @@ Scene Scene::read(const DataNode& file, std::string codename) {
         if (word == "background") {
             scene.background.push_back(readProp(line, 1));
         } else if (word == "state") {
-            scene.initialStates.push_back(readProps(line));
+            readState(line, scene.initialStates);
         } else if (word == "slide") {
             scene.slides.push_back(readSlide(line));
         } else if (word == "stage" || word == "clip") {

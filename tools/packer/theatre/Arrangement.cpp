@@ -39,16 +39,13 @@ Arrangement::Arrangement(const Scene& scene, const std::string& key) {
         Choice choice;
         choice.slide = index(part.substr(0, 1), scene.slides.size(), key);
         const auto& options = scene.slides[choice.slide].options;
-        std::string option = part.substr(1);
+        const std::string number = part.substr(1);
         // "12" is option 12 where there are as many, else option 1 in state 2.
-        if (option.size() > 1 && std::stoul(option) > options.size()) {
-            const std::string state = option.substr(option.size() - 1);
-            option.pop_back();
-            choice.option = index(option, options.size(), key);
-            choice.state = index(state, options[choice.option].states.size(), key);
-        } else {
-            choice.option = index(option, options.size(), key);
-        }
+        std::size_t digits = number.size();
+        while (digits > 1 && std::stoul(number.substr(0, digits)) > options.size()) --digits;
+        choice.option = index(number.substr(0, digits), options.size(), key);
+        if (digits < number.size())
+            choice.state = index(number.substr(digits), options[choice.option].states.size(), key);
         slots.push_back(choice);
     }
 }
