@@ -33,16 +33,17 @@ void scale(Moment& moment, double size) {
 } // namespace
 
 const std::map<std::string, Act::Verb, std::less<>> Act::verbs = {
-    {"at", &Act::at},         {"to", &Act::to},         {"reach", &Act::reach},
-    {"like", &Act::like},     {"step", &Act::step},     {"by", &Act::by},
-    {"alone", &Act::alone},   {"looks", &Act::looks},   {"says", &Act::says},
-    {"shows", &Act::shows},   {"swell", &Act::swell},   {"plays", &Act::plays},
-    {"shrink", &Act::shrink}, {"appear", &Act::appear}, {"vanish", &Act::vanish},
-    {"enter", &Act::enter},   {"leave", &Act::leave},   {"flies", &Act::flies},
-    {"drop", &Act::drop},     {"hop", &Act::hop},       {"topple", &Act::topple},
-    {"spin", &Act::spin},     {"grow", &Act::grow},     {"size", &Act::size},
-    {"turn", &Act::turn},     {"shake", &Act::shake},   {"becomes", &Act::becomes},
-    {"behind", &Act::behind}, {"front", &Act::front},   {"lands", &Act::lands},
+    {"at", &Act::at},           {"to", &Act::to},         {"reach", &Act::reach},
+    {"like", &Act::like},       {"step", &Act::step},     {"by", &Act::by},
+    {"alone", &Act::alone},     {"looks", &Act::looks},   {"says", &Act::says},
+    {"shows", &Act::shows},     {"swell", &Act::swell},   {"plays", &Act::plays},
+    {"shrink", &Act::shrink},   {"appear", &Act::appear}, {"vanish", &Act::vanish},
+    {"enter", &Act::enter},     {"leave", &Act::leave},   {"flies", &Act::flies},
+    {"drop", &Act::drop},       {"hop", &Act::hop},       {"topple", &Act::topple},
+    {"spin", &Act::spin},       {"grow", &Act::grow},     {"size", &Act::size},
+    {"turn", &Act::turn},       {"shake", &Act::shake},   {"becomes", &Act::becomes},
+    {"behind", &Act::behind},   {"front", &Act::front},   {"lands", &Act::lands},
+    {"circles", &Act::circles},
 };
 
 Act::Act(const Wardrobe& wardrobe, int frames)
@@ -364,7 +365,8 @@ void Act::flies(Role& role, int frame, const Direction& direction) {
 
 void Act::lands(Role& role, int frame, const Direction& direction) {
     const Target target = this->target(role, frame, direction);
-    const int length = std::min(target.frames ? target.frames : 10, frame);
+    const int since = std::clamp(frame - settled[&role], 1, 20);
+    const int length = std::min(target.frames ? target.frames : since, frame);
     fly(role, frame - length + 1, length, target);
 }
 
@@ -381,6 +383,18 @@ void Act::fly(Role& role, int frame, int length, const Target& target) {
         moment.y = std::lerp(start.y, target.y, way) - height * arc(way);
     });
     settled[&role] = frame + length - 1;
+}
+
+void Act::circles(Role& role, int frame, const Direction& direction) {
+    const Target centre = target(role, frame, direction);
+    const int length = centre.frames ? centre.frames : 40;
+    role.during(frame, frame + length - 1, [&](Moment& moment, double way) {
+        const double angle = 2 * std::numbers::pi * way;
+        const double dx = moment.x - centre.x, dy = moment.y - centre.y;
+        moment.x = centre.x + dx * std::cos(angle) + dy * std::sin(angle);
+        moment.y = centre.y + dy * std::cos(angle) - dx * std::sin(angle);
+        moment.rotation -= 360 * way;
+    });
 }
 
 void Act::drop(Role& role, int frame, const Direction& direction) {
@@ -472,9 +486,14 @@ void Act::keep(const Bond& bond) {
         const Pose held = bond.mark.empty()
                               ? Pose{}
                               : art.mark(bond.leader->symbol, bond.mark, std::max(1, leader.shows));
-        follower.x = leader.x + (held.x + bond.dx) * leader.scaleX;
-        follower.y = leader.y + (held.y + bond.dy) * leader.scaleY;
-        if (bond.follower->layer == bubbles && follower.y < bubbleHeight) {
+        const double dx = (held.x + bond.dx) * leader.scaleX;
+        const double dy = (held.y + bond.dy) * leader.scaleY;
+        const bool isBubble = bond.follower->layer == bubbles;
+        const double turned = leader.rotation * std::numbers::pi / 180;
+        follower.x = leader.x + dx * std::cos(turned) - dy * std::sin(turned);
+        follower.y = leader.y + dx * std::sin(turned) + dy * std::cos(turned);
+        if (!isBubble) follower.rotation += leader.rotation;
+        if (isBubble && follower.y < bubbleHeight) {
             follower.x += (bubbleHeight - follower.y) / 2; // beside who stands that high
             follower.y = bubbleHeight;
         }

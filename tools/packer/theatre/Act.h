@@ -19,7 +19,8 @@
 //     swell, shrink [in FRAMES]     from nothing, to nothing
 //     enter, leave [PLACE [Y]]      through a portal
 //     flies PLACE [Y] [in FRAMES]   in an arc
-//     lands PLACE [Y] [in FRAMES]   has flown there by now
+//     lands PLACE [Y] [in FRAMES]   has flown there by now, since it last arrived
+//     circles PLACE Y [in FRAMES]   once round that point, as in a looping
 //     size TIMES, turn DEGREES      as it is drawn, but so large, and turned so far
 //     drop [Y], hop [HEIGHT], topple [DEGREES], spin [ROUNDS], grow SIZE, shake
 //     becomes SYMBOL
@@ -108,6 +109,7 @@ private:
     void leave(Role&, int, const Direction&);
     void flies(Role&, int, const Direction&);
     void lands(Role&, int, const Direction&);
+    void circles(Role&, int, const Direction&);
     void drop(Role&, int, const Direction&);
     void hop(Role&, int, const Direction&);
     void topple(Role&, int, const Direction&);
