@@ -1,0 +1,87 @@
+#include "rehearsal/Rehearsal.h"
+#include "story/Ear.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr Point playButton{1200, 655}, rewindButton = playButton;
+
+struct FirstLevelsTest : testing::Test {
+    Ear* const ear = new Ear;
+    Rehearsal rehearsal{std::unique_ptr<Speaker>(ear)};
+
+    bool inMode(std::string_view mode) {
+        return rehearsal.waitUntil(
+            [&] { return rehearsal.game->gameFlow().levelPlayer->playMode() == mode; });
+    }
+
+    bool arranging() { return inMode("playModeSelect"); }
+
+    bool play() {
+        rehearsal.tap(playButton.x, playButton.y);
+        return inMode("playModePlay");
+    }
+
+    std::uint32_t level() { return rehearsal.game->gameFlow().indexLevelPlaying; }
+
+    std::string nameOf(const Sound& sound) {
+        for (const std::string& name : rehearsal.stage.classes.names())
+            if (rehearsal.stage.classes.sound(name).get() == &sound) return name;
+        return "?";
+    }
+
+    // Presses play and gives what the clip plays, each effect with the frame in which it starts.
+    std::string playAndListen() {
+        ear->starts.clear();
+        rehearsal.tap(playButton.x, playButton.y);
+        const std::size_t pressed = ear->starts.at(0).frame;
+        rehearsal.wait(5);
+        std::string sounds;
+        for (const Ear::Start& start : ear->starts) {
+            const std::string name = nameOf(*start.sound);
+            if (name == "SFX_gamePlay") continue;
+            if (name.starts_with("SFX_rewind")) break;
+            const double seconds = double(start.frame - pressed) / soundFramesPerSecond;
+            sounds += std::to_string(std::lround(seconds * 30)) + " " + name.substr(4) + ", ";
+            EXPECT_NEAR(ear->loudness(start), start.volume, 0.2) << name;
+        }
+        return sounds;
+    }
+};
+
+} // namespace
+
+TEST_F(FirstLevelsTest, AreWonWithOneFinger) {
+    rehearsal.beginInLevel("village");
+    ASSERT_TRUE(arranging());
+    ASSERT_TRUE(play());
+    ASSERT_TRUE(arranging()) << "who falls on the boxes can try again";
+    EXPECT_EQ(level(), 0u);
+    rehearsal.drag({500, 500}, {500, 250}, 0.3);
+    ASSERT_TRUE(play());
+    ASSERT_TRUE(rehearsal.waitUntil([&] { return level() == 1; })) << "the cart leads on";
+
+    ASSERT_TRUE(arranging());
+    ASSERT_TRUE(play());
+    ASSERT_TRUE(arranging()) << "the door is locked";
+    rehearsal.drag({300, 300}, {950, 300}, 0.5);
+    ASSERT_TRUE(play());
+    ASSERT_TRUE(rehearsal.waitUntil([&] { return level() == 2; })) << "the key opens it";
+}
+
+// Sounds are asked for four frames ahead of their pictures, because phones take that long.
+TEST_F(FirstLevelsTest, SoundAsTheyShould) {
+    rehearsal.beginInLevel("village");
+    ASSERT_TRUE(arranging());
+    EXPECT_EQ(
+        playAndListen(),
+        "47 heroJump, 48 heroVJump, 56 heroBox, 57 heroVHit, 65 woodBoxBreak, 67 fallFloor, ");
+    ASSERT_TRUE(arranging());
+    rehearsal.drag({500, 500}, {500, 250}, 0.3);
+    rehearsal.wait(1);
+    EXPECT_EQ(playAndListen(),
+              "47 heroJump, 49 heroVJump, 56 fallKart, 56 heroVComplain, 69 enemy2Floor, "
+              "81 heroStepNormal2, 89 heroStepNormal6, 97 heroStepNormal4, 105 heroStepNormal3, "
+              "111 portalIn, ");
+}
