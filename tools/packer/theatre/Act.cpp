@@ -13,7 +13,7 @@ constexpr double running = 15;  // units a frame from which a figure runs
 constexpr int soundOfAStep = 7; // frames before and after a step in which the feet move
 constexpr int portalOpens = 14; // frames
 constexpr int bubbleStays = 40;
-constexpr double bubbleHeight = 300;
+constexpr double bubbleHeight = 300, bubbleWidth = 190;
 
 enum Layer { backdrops = -1, things, portals, figures, foremost, bubbles = 1000 };
 
@@ -497,6 +497,7 @@ void Act::keep(const Bond& bond) {
             follower.x += (bubbleHeight - follower.y) / 2; // beside who stands that high
             follower.y = bubbleHeight;
         }
+        if (isBubble && follower.x + bubbleWidth > stageWidth) follower.scaleX *= -1;
     }
 }
 
