@@ -39,6 +39,7 @@ Layout::~Layout() {
 NodeRef Layout::overlay(std::string_view symbol) const {
     NodeRef overlay = stage.classes.make(symbol);
     if (!overlay) overlay = std::make_shared<Node>();
+    overlay->name = symbol;
     overlay->setWidth(std::ceil(stage.width / container->scaleX) + 4);
     overlay->setHeight(baseHeight);
     overlay->x = std::floor(-container->x / container->scaleX) - 2;

@@ -7,6 +7,7 @@ ScreenChanges::ScreenChanges(Tweens& tweens, NodeRef container, NodeRef blackOve
     , container(std::move(container))
     , blackOverlay(std::move(blackOverlay)) {
     this->blackOverlay->alpha = 0;
+    this->blackOverlay->openToPointer(false);
 }
 
 bool ScreenChanges::begin() {
