@@ -139,6 +139,19 @@ clip *
                                "20 stop()"}}));
 }
 
+TEST(Cues, FootstepsKeepTheirPace) {
+    EXPECT_EQ(written(R"(
+clip *
+	7   steps 3 1 +5 2
+	15  door
+	30  stop
+)",
+                      sceneOf({1})),
+              Clips({{"11", "7 playFX(\"heroStepNormal3\") | "
+                            "15 playFX(\"heroStepNormal1\"); playFX(\"door\") | "
+                            "20 playFX(\"heroStepNormal2\") | 30 stop()"}}));
+}
+
 TEST(Cues, HoldFramesLabelsAndChildren) {
     const auto clips = readCues(DataNode::read(R"(
 also *_22

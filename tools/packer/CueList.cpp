@@ -93,6 +93,24 @@ CueLine readLine(const DataNode& line, const Scene& scene) {
     return read;
 }
 
+// "steps 3 1 +5 2" are heroStepNormal3, 1 and 2, the last after 5 frames instead of at the pace at
+// which the hero walks.
+std::vector<CueLine> readSteps(const DataNode& line) {
+    constexpr int pace = 8;
+    constexpr auto expected = "the numbers of footsteps, such as 3 1 +5 2";
+    std::vector<CueLine> steps;
+    int frame = readFrame(line, 0);
+    for (std::size_t next = 2; next == 2 || line.has(next); ++next) {
+        if (!steps.empty()) {
+            const bool early = isShift(line.word(next));
+            frame += early ? readWhole(line, next++, 1, expected) : pace;
+        }
+        const std::string step = std::to_string(readWhole(line, next, 1, expected));
+        steps.push_back({&line, frame, {{"playFX", {"heroStepNormal" + step}}}, {}, {}, 0});
+    }
+    return steps;
+}
+
 CueList::Kind readKind(const DataNode& paragraph) {
     const std::string& word = paragraph.word(0);
     if (word == "run") return CueList::Kind::Run;
@@ -147,6 +165,8 @@ CueList::CueList(const DataNode& paragraph, const Scene& scene)
         } else if (line.word(0) == "child") {
             const Stretch stretch = line.has(2) ? readStretch(line, 2) : Stretch{};
             children.push_back({line.word(1, "the child's name"), stretch.from, stretch.to});
+        } else if (line.has(1) && line.word(1) == "steps") {
+            std::ranges::move(readSteps(line), std::back_inserter(lines));
         } else {
             lines.push_back(readLine(line, scene));
             if (lines.back().frame == 0) continue;

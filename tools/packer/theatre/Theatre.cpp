@@ -180,13 +180,13 @@ void Theatre::readScript(Script& script, const std::string& key, int shift) cons
         const auto meant = [&](const std::string& word) { return fits(word, key); };
         if (words[0] != "clip" || std::none_of(words.begin() + 1, words.end(), meant)) continue;
         for (const DataNode& line : node.children()) {
-            if (line.isNumber(0)) {
+            if (line.has(1) && line.word(1).starts_with('+')) {
+                readScript(script, line.word(0), shift + int(line.number(1)));
+            } else if (line.isNumber(0)) {
                 for (Direction& direction : readDirections(line, 1)) {
                     const int frame = int(line.number(0)) + shift + direction.delay;
                     script.byFrame.emplace(frame, std::move(direction));
                 }
-            } else if (line.has(1) && line.word(1).starts_with('+')) {
-                readScript(script, line.word(0), shift + int(line.number(1)));
             } else if (shift == 0) {
                 script.gestures.add(line);
             }
