@@ -20,13 +20,13 @@ TEST(FrameFollower, ShowsTheFrameOfItsHolder) {
     };
     stage.root().add(play);
 
-    EXPECT_EQ(frames(4), 0);
-    EXPECT_EQ(frames(1), 5);
-    EXPECT_EQ(frames(3), 8);
+    EXPECT_EQ(frames(5), 1); // it has just come
+    EXPECT_EQ(frames(1), 6);
+    EXPECT_EQ(frames(3), 9);
+    play->gotoAndStop(7);
+    EXPECT_EQ(frames(1), 7);
     play->gotoAndStop(20);
     EXPECT_EQ(frames(1), 0);
-    play->gotoAndStop(11); // it comes back onto the stage and follows again
-    EXPECT_EQ(frames(1), 11);
-    play->gotoAndStop(6);
-    EXPECT_EQ(frames(1), 6);
+    play->gotoAndStop(11); // it comes again, and follows again
+    EXPECT_EQ(frames(2), 11);
 }
