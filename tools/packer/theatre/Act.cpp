@@ -33,17 +33,17 @@ void scale(Moment& moment, double size) {
 } // namespace
 
 const std::map<std::string, Act::Verb, std::less<>> Act::verbs = {
-    {"at", &Act::at},           {"to", &Act::to},         {"reach", &Act::reach},
-    {"like", &Act::like},       {"step", &Act::step},     {"by", &Act::by},
-    {"alone", &Act::alone},     {"looks", &Act::looks},   {"says", &Act::says},
-    {"shows", &Act::shows},     {"swell", &Act::swell},   {"plays", &Act::plays},
-    {"shrink", &Act::shrink},   {"appear", &Act::appear}, {"vanish", &Act::vanish},
-    {"enter", &Act::enter},     {"leave", &Act::leave},   {"flies", &Act::flies},
-    {"drop", &Act::drop},       {"hop", &Act::hop},       {"topple", &Act::topple},
-    {"spin", &Act::spin},       {"grow", &Act::grow},     {"size", &Act::size},
-    {"turn", &Act::turn},       {"shake", &Act::shake},   {"becomes", &Act::becomes},
-    {"behind", &Act::behind},   {"front", &Act::front},   {"lands", &Act::lands},
-    {"circles", &Act::circles},
+    {"at", &Act::at},           {"to", &Act::to},           {"reach", &Act::reach},
+    {"glides", &Act::glides},   {"like", &Act::like},       {"step", &Act::step},
+    {"by", &Act::by},           {"alone", &Act::alone},     {"looks", &Act::looks},
+    {"says", &Act::says},       {"shows", &Act::shows},     {"swell", &Act::swell},
+    {"plays", &Act::plays},     {"shrink", &Act::shrink},   {"appear", &Act::appear},
+    {"vanish", &Act::vanish},   {"enter", &Act::enter},     {"leave", &Act::leave},
+    {"flies", &Act::flies},     {"drop", &Act::drop},       {"hop", &Act::hop},
+    {"topple", &Act::topple},   {"spin", &Act::spin},       {"grow", &Act::grow},
+    {"size", &Act::size},       {"turn", &Act::turn},       {"shake", &Act::shake},
+    {"becomes", &Act::becomes}, {"behind", &Act::behind},   {"front", &Act::front},
+    {"lands", &Act::lands},     {"circles", &Act::circles},
 };
 
 Act::Act(const Wardrobe& wardrobe, int frames)
@@ -210,6 +210,22 @@ void Act::reach(Role& role, int frame, const Direction& direction) {
         for (int each = std::max(settled[&role] + 1, frame - 15); each <= frame; ++each)
             when.push_back(each);
     walk(role, when, target);
+}
+
+void Act::glides(Role& role, int frame, const Direction& direction) {
+    const Target target = this->target(role, frame, direction);
+    const Moment start = role.at(frame);
+    const double distance = std::hypot(target.x - start.x, target.y - start.y);
+    const int length = target.frames ? target.frames : std::max(1, int(distance / strolling));
+    role.from(frame, [&](Moment& moment) {
+        moment.x = target.x;
+        moment.y = target.y;
+    });
+    role.during(frame, frame + length - 1, [&](Moment& moment, double way) {
+        moment.x = std::lerp(start.x, target.x, way);
+        moment.y = std::lerp(start.y, target.y, way);
+    });
+    settled[&role] = frame + length - 1;
 }
 
 void Act::step(Role& role, int frame, const Direction&) {

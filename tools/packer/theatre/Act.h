@@ -7,6 +7,7 @@
 //     to PLACE [Y] [in FRAMES]      goes there
 //     reach PLACE [Y]               has gone there by now, in the steps that could be heard
 //     step                          can be heard walking
+//     glides PLACE [Y] [in FRAMES]  is carried there, without a step
 //     by ROLE [MARK] [DX DY]        stays at another role's side, or in its hand, from now on
 //     like ROLE [DX DY]             does all that another role does, beside it
 //     alone                         and no longer
@@ -93,6 +94,7 @@ private:
     void at(Role&, int, const Direction&);
     void to(Role&, int, const Direction&);
     void reach(Role&, int, const Direction&);
+    void glides(Role&, int, const Direction&);
     void step(Role&, int, const Direction&);
     void by(Role&, int, const Direction&);
     void like(Role&, int, const Direction&);
