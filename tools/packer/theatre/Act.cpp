@@ -13,7 +13,6 @@ constexpr double running = 15;  // units a frame from which a figure runs
 constexpr int soundOfAStep = 7; // frames before and after a step in which the feet move
 constexpr int portalOpens = 14; // frames
 constexpr int bubbleStays = 40;
-constexpr double bubbleHeight = 300, bubbleWidth = 190;
 
 enum Layer { backdrops = -1, things, portals, figures, foremost, bubbles = 1000 };
 
@@ -241,6 +240,7 @@ void Act::by(Role& role, int frame, const Direction& direction) {
                      direction.number(marked ? 2 : 1, 0), direction.number(marked ? 3 : 2, 0),
                      frame, frames});
     role.from(frame, [](Moment& moment) { moment.there = true; });
+    role.layer = std::max(role.layer, leader->layer); // what he holds is in front of him
 }
 
 void Act::like(Role& role, int frame, const Direction& direction) {
@@ -472,6 +472,7 @@ void Act::becomes(Role& role, int frame, const Direction& direction) {
     const std::vector<Moment> future = role.since(frame);
     role.from(frame, [](Moment& moment) { moment.there = false; });
     Role& next = roles.emplace_back(role.name, symbol, role.layer, frames);
+    settled[&next] = frame;
     for (const Moment& moment : future) next.at(frame++) = moment;
 }
 
@@ -509,12 +510,19 @@ void Act::keep(const Bond& bond) {
         follower.x = leader.x + dx * std::cos(turned) - dy * std::sin(turned);
         follower.y = leader.y + dx * std::sin(turned) + dy * std::cos(turned);
         if (!isBubble) follower.rotation += leader.rotation;
-        if (isBubble && follower.y < bubbleHeight) {
-            follower.x += (bubbleHeight - follower.y) / 2; // beside who stands that high
-            follower.y = bubbleHeight;
-        }
-        if (isBubble && follower.x + bubbleWidth > stageWidth) follower.scaleX *= -1;
+        if (isBubble) keepInSight(*bond.follower, follower);
     }
+}
+
+// A bubble that would go over the stage's upper edge hangs lower, beside who speaks; one that would
+// go over its right edge opens to the left.
+void Act::keepInSight(const Role& bubble, Moment& moment) {
+    const Rect area = art.bounds(bubble.symbol);
+    if (const double missing = 10 - area.y - moment.y; missing > 0) {
+        moment.x += missing / 2;
+        moment.y += missing;
+    }
+    if (moment.x + area.right() > stageWidth) moment.scaleX *= -1;
 }
 
 std::vector<Part> Act::parts() {
