@@ -90,6 +90,7 @@ private:
     void openPortal(const Moment& place, int from, int to); // unless one stands there already
     void fly(Role& role, int frame, int length, const Target& target);
     void keep(const Bond& bond);
+    void keepInSight(const Role& bubble, Moment& moment);
 
     void at(Role&, int, const Direction&);
     void to(Role&, int, const Direction&);
