@@ -42,7 +42,7 @@ const std::map<std::string, Act::Verb, std::less<>> Act::verbs = {
     {"topple", &Act::topple},   {"spin", &Act::spin},       {"grow", &Act::grow},
     {"size", &Act::size},       {"turn", &Act::turn},       {"shake", &Act::shake},
     {"becomes", &Act::becomes}, {"behind", &Act::behind},   {"front", &Act::front},
-    {"lands", &Act::lands},     {"circles", &Act::circles},
+    {"lands", &Act::lands},     {"circles", &Act::circles}, {"visit", &Act::visit},
 };
 
 Act::Act(const Wardrobe& wardrobe, int frames)
@@ -225,6 +225,11 @@ void Act::glides(Role& role, int frame, const Direction& direction) {
         moment.y = std::lerp(start.y, target.y, way);
     });
     settled[&role] = frame + length - 1;
+}
+
+void Act::visit(Role& role, int frame, const Direction& direction) {
+    const std::string place = direction.words.empty() ? "" : direction.words[0];
+    if (visited.emplace(&role, place).second) reach(role, frame, direction);
 }
 
 void Act::step(Role& role, int frame, const Direction&) {

@@ -6,6 +6,7 @@
 //     at PLACE [Y]                  stands there from now on
 //     to PLACE [Y] [in FRAMES]      goes there
 //     reach PLACE [Y]               has gone there by now, in the steps that could be heard
+//     visit PLACE [Y]               the same, unless it has been there before
 //     step                          can be heard walking
 //     glides PLACE [Y] [in FRAMES]  is carried there, without a step
 //     by ROLE [MARK] [DX DY]        stays at another role's side, or in its hand, from now on
@@ -37,6 +38,7 @@
 
 #include <deque>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -96,6 +98,7 @@ private:
     void to(Role&, int, const Direction&);
     void reach(Role&, int, const Direction&);
     void glides(Role&, int, const Direction&);
+    void visit(Role&, int, const Direction&);
     void step(Role&, int, const Direction&);
     void by(Role&, int, const Direction&);
     void like(Role&, int, const Direction&);
@@ -130,6 +133,7 @@ private:
     const int frames;
     std::deque<Role> roles;
     std::map<const Role*, std::vector<int>> steps; // when each could be heard walking
-    std::map<const Role*, int> settled;            // since when each stands where it stands
+    std::set<std::pair<const Role*, std::string>> visited;
+    std::map<const Role*, int> settled; // since when each stands where it stands
     std::vector<Bond> bonds;
 };
