@@ -31,7 +31,7 @@ PackageContent levelOf(const std::string& codename) {
 
 } // namespace
 
-fs::path InstalledGame::makeFolder() {
+fs::path makeFolder() {
     std::string pattern = fs::temp_directory_path() / "tovarin-game-XXXXXX";
     return mkdtemp(pattern.data());
 }
@@ -57,9 +57,7 @@ void InstalledGame::installAfresh() const {
     const auto black = Image::plain({0, 0, 0, 255}, {0, 0, 2272, 1280});
     install("application", {"", {{"BlackOverlaySprite", black}, {"DarkOverlaySprite", black}}});
     install("splash", {"", {{"SplashScreen", clip({})}}});
-    install("common", {"",
-                       {{"card", Image::plain({}, {-500, -300, 1000, 300})},
-                        {"PictureUnlocked", clip({.parts = {part("", "card")}})}}});
+    install("common", common());
     install("home/home", screenOf("home"));
     for (const char* ending : {"home_0", "home_1", "home_2"})
         install(std::string("home/") + ending, screenOf(ending));
@@ -71,6 +69,12 @@ void InstalledGame::installAfresh() const {
 InstalledGame::~InstalledGame() {
     game = nullptr;
     fs::remove_all(folder);
+}
+
+PackageContent InstalledGame::common() {
+    return {"",
+            {{"card", Image::plain({}, {-500, -300, 1000, 300})},
+             {"PictureUnlocked", clip({.parts = {part("", "card")}})}}};
 }
 
 void InstalledGame::install(const std::string& package, const PackageContent& content) const {

@@ -6,12 +6,13 @@
 
 #include <gtest/gtest.h>
 
+std::filesystem::path makeFolder(); // a new one, for files that a test writes
+
 class InstalledGame : public testing::Test {
 protected:
     InstalledGame();
     ~InstalledGame() override;
 
-    static std::filesystem::path makeFolder();
     const std::filesystem::path folder = makeFolder();
     const Platform phone{.installDirectory = folder / "content",
                          .storageDirectory = folder / "storage"};
@@ -19,6 +20,7 @@ protected:
 
     void installAfresh() const; // everything, and forgets the player
     void install(const std::string& package, const PackageContent& content) const;
+    static PackageContent common(); // what the sound library's package holds
     void remove(const std::string& package) const;
     void set(const std::string& line) const; // one more line of the installation's settings
     void remember(const ProgressRecord& record) const; // as if from an earlier launch

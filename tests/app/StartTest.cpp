@@ -67,3 +67,42 @@ TEST_F(StartTest, WhatFailsOrStaysSilentDoesNotHoldTheSplash) {
         EXPECT_NEAR(arrival(), broken.arrival, frames);
     }
 }
+
+TEST_F(StartTest, AGameWithoutItsOwnPartsSaysSoAndEnds) {
+    const std::function<void()> removals[] = {
+        [&] { remove("application"); },
+        [&] { std::filesystem::remove(phone.installDirectory / "cfg.qnt"); },
+        [&] { remove("common"); },
+        [&] { remove("menu"); },
+        [&] { remove("home/home"); },
+    };
+    for (const auto& damage : removals) {
+        installAfresh();
+        damage();
+        try {
+            start();
+            arriveAt("home");
+            ADD_FAILURE() << "it went on";
+        } catch (const std::runtime_error& error) {
+            EXPECT_TRUE(std::string(error.what()).starts_with("A part of Tovarin is missing"));
+        }
+    }
+}
+
+TEST_F(StartTest, TheGameRestsWhileThePlayerIsElsewhere) {
+    startAtHome();
+    game->deactivateHandler();
+    EXPECT_EQ(stage->frameRate, 0);
+    game->deactivateHandler();
+    game->activateHandler();
+    EXPECT_EQ(stage->frameRate, 30);
+
+    flow().homeScreen->onPlay();
+    ASSERT_TRUE(arriveAt("level"));
+    const auto paused = [&] { return stage->registry.flag("pausedSoundInGame"); };
+    game->deactivateHandler();
+    EXPECT_TRUE(paused());
+    game->activateHandler();
+    EXPECT_TRUE(paused()) << "until the player goes on";
+    EXPECT_EQ(stage->frameRate, 30);
+}
