@@ -116,15 +116,24 @@ Act::Target Act::target(const Role& role, int frame, const Direction& direction)
 }
 
 double Act::place(const std::string& word, int frame, const Direction& direction) {
-    if (const Role* there = find(word)) return there->at(frame).x;
+    if (const Role* there = find(word)) return whereabouts(*there, frame);
     const auto sign = word.find_last_of("+-");
     const Role* there = nullptr;
     if (sign != std::string::npos && sign > 0) there = find(std::string_view(word).substr(0, sign));
     try {
-        return there ? there->at(frame).x + std::stod(word.substr(sign)) : std::stod(word);
+        return (there ? whereabouts(*there, frame) : 0) +
+               std::stod(there ? word.substr(sign) : word);
     } catch (const std::logic_error&) {
         direction.fail("a place instead of \"" + word + "\"");
     }
+}
+
+// Who keeps to another is where that one is.
+double Act::whereabouts(const Role& role, int frame) const {
+    for (const Bond& bond : bonds)
+        if (bond.follower == &role && frame >= bond.from && frame <= bond.to)
+            return whereabouts(*bond.leader, frame) + bond.dx;
+    return role.at(frame).x;
 }
 
 const Move* Act::move(const Role& role, std::string_view name) const {
@@ -329,13 +338,14 @@ void Act::shrink(Role& role, int frame, const Direction& direction) {
     role.from(frame + length, [](Moment& moment) { moment.there = false; });
 }
 
-void Act::openPortal(const Moment& place, int from, int to) {
+void Act::openPortal(const Role& traveller, int frame, int from, int to) {
+    const Moment place = traveller.at(frame);
     const auto near = [&](const Role& role) {
         const Moment& there = role.at(from);
         return role.name == "portal" && there.there && std::abs(there.x - place.x) < 150;
     };
     if (std::any_of(roles.begin(), roles.end(), near)) return;
-    Role& portal = roles.emplace_back("", "portal", portals, frames);
+    Role& portal = roles.emplace_back("", "portal", traveller.layer + portals - figures, frames);
     const auto size = [](Moment& moment, double way) {
         moment.scaleX = way * way * (3 - 2 * way);
         moment.scaleY = 0.4 + 0.6 * way;
@@ -353,7 +363,7 @@ void Act::openPortal(const Moment& place, int from, int to) {
 void Act::enter(Role& role, int frame, const Direction& direction) {
     at(role, frame, direction);
     role.during(1, frame - 1, [](Moment& moment, double) { moment.there = false; });
-    openPortal(role.at(frame), frame, frame + 24);
+    openPortal(role, frame, frame, frame + 24);
     role.during(frame, frame + 9, [](Moment& moment, double way) {
         scale(moment, 0.3 + 0.7 * way);
         moment.alpha = std::min(1., way * 2);
@@ -371,7 +381,7 @@ void Act::leave(Role& role, int frame, const Direction& direction) {
         way.words = {std::to_string(role.at(frame).x + ahead)};
     }
     reach(role, frame, way);
-    openPortal(role.at(frame), frame - 30, frame + 12);
+    openPortal(role, frame, frame - 30, frame + 12);
     role.during(frame, frame + 10, [](Moment& moment, double way) {
         scale(moment, 1 - 0.7 * way);
         moment.alpha = std::min(1., 2 - 2 * way);

@@ -84,12 +84,14 @@ private:
     Role& summon(const std::string& name, const std::string& picture, const Direction& direction);
     Target target(const Role& role, int frame, const Direction& direction);
     double place(const std::string& word, int frame, const Direction& direction);
+    double whereabouts(const Role& role, int frame) const;
     const Move* move(const Role& role, std::string_view name) const;
 
     void rest(Role& role, int frame);
     void play(Role& role, int frame, const Move& move);
     void walk(Role& role, const std::vector<int>& when, const Target& target);
-    void openPortal(const Moment& place, int from, int to); // unless one stands there already
+    // Behind the one who travels, unless a portal stands there already.
+    void openPortal(const Role& traveller, int frame, int from, int to);
     void fly(Role& role, int frame, int length, const Target& target);
     void keep(const Bond& bond);
     void keepInSight(const Role& bubble, Moment& moment);
