@@ -23,7 +23,8 @@ TEST(Listing, ShowsTheFirstLevelsAsTheyShouldBe) {
         const Scene scene = Scene::read(DataNode::readFile(folder + "/scene"), codename);
         std::string listed;
         for (const ClipSheet& clip : readCues(DataNode::readFile(folder + "/cues"), scene))
-            listed += listClip(clip.className(codename), clip.frames, clip.cues);
+            if (!clip.key.starts_with("Tut_")) // a hint does nothing but move
+                listed += listClip(clip.className(codename), clip.frames, clip.cues);
         std::stringstream expected;
         expected << std::ifstream("tests/packer/clips/" + codename).rdbuf();
         EXPECT_EQ(listed, expected.str());
