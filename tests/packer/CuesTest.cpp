@@ -64,6 +64,27 @@ clip intro
                                "115 playFX(\"step2\"); playFX(\"door\") | 130 stop()"}}));
 }
 
+TEST(Cues, RunsCanDifferFromClipToClip) {
+    EXPECT_EQ(written(R"(
+run shot *2
+	1   arrow
+run shot
+	1   cannonBall
+	9   smoke
+
+clip 1*
+	shot +10
+	30  stop
+
+clip intro
+	12 +100
+)",
+                      sceneOf({2})),
+              Clips({{"11", "11 playFX(\"cannonBall\") | 19 playFX(\"smoke\") | 30 stop()"},
+                     {"12", "11 playFX(\"arrow\") | 30 stop()"},
+                     {"intro", "111 playFX(\"arrow\") | 130 stop()"}}));
+}
+
 TEST(Cues, PatternsSpeakForWhatCanBeArranged) {
     const std::string text = R"(
 clip 1?_*
@@ -144,12 +165,14 @@ TEST(Cues, FootstepsKeepTheirPace) {
 clip *
 	7   steps 3 1 +5 2
 	15  door
+	22  steps stepSnow every 6 4 1
 	30  stop
 )",
                       sceneOf({1})),
               Clips({{"11", "7 playFX(\"heroStepNormal3\") | "
                             "15 playFX(\"heroStepNormal1\"); playFX(\"door\") | "
-                            "20 playFX(\"heroStepNormal2\") | 30 stop()"}}));
+                            "20 playFX(\"heroStepNormal2\") | 22 playFX(\"stepSnow4\") | "
+                            "28 playFX(\"stepSnow1\") | 30 stop()"}}));
 }
 
 TEST(Cues, HoldFramesLabelsAndChildren) {

@@ -94,20 +94,32 @@ CueLine readLine(const DataNode& line, const Scene& scene) {
 }
 
 // "steps 3 1 +5 2" are heroStepNormal3, 1 and 2, the last after 5 frames instead of at the pace at
-// which the hero walks.
+// which the hero walks. "steps stepSnow every 6 3 1" are others' steps, at another pace.
 std::vector<CueLine> readSteps(const DataNode& line) {
-    constexpr int pace = 8;
     constexpr auto expected = "the numbers of footsteps, such as 3 1 +5 2";
+    const auto isName = [](const std::string& word) {
+        return word.find_first_of("+-0123456789") != 0;
+    };
+    std::size_t next = 2;
+    std::string foot = "heroStepNormal";
+    if (line.has(next) && isName(line.word(next)) && line.word(next) != "every")
+        foot = line.word(next++);
+    int pace = 8;
+    if (line.has(next) && line.word(next) == "every") {
+        pace = readWhole(line, next + 1, 1, "the frames between two steps");
+        next += 2;
+    }
+
     std::vector<CueLine> steps;
     int frame = readFrame(line, 0);
-    for (std::size_t next = 2; next == 2 || line.has(next); ++next) {
+    do {
         if (!steps.empty()) {
             const bool early = isShift(line.word(next));
             frame += early ? readWhole(line, next++, 1, expected) : pace;
         }
-        const std::string step = std::to_string(readWhole(line, next, 1, expected));
-        steps.push_back({&line, frame, {{"playFX", {"heroStepNormal" + step}}}, {}, {}, 0});
-    }
+        const std::string step = std::to_string(readWhole(line, next++, 1, expected));
+        steps.push_back({&line, frame, {{"playFX", {foot + step}}}, {}, {}, 0});
+    } while (line.has(next));
     return steps;
 }
 
@@ -184,4 +196,10 @@ std::size_t CueList::fit(const std::string& key) const {
         if (meant(word))
             best = std::max(best, isPattern(word) ? 1 + spelledOut(word) : 2 + word.size());
     return best;
+}
+
+bool CueList::isRun(const std::string& name, const std::string& key) const {
+    if (kind != Kind::Run || keys.front() != name) return false;
+    return keys.size() == 1 || std::any_of(keys.begin() + 1, keys.end(),
+                                           [&](const auto& word) { return fits(word, key); });
 }

@@ -37,6 +37,9 @@ struct CueList {
     // Whether it speaks for the clip, and how much of the key it spells out; 0 when it doesn't.
     std::size_t fit(const std::string& key) const;
 
+    // Whether it is the run of that name that the clip has.
+    bool isRun(const std::string& name, const std::string& key) const;
+
     const DataNode* source;
     Kind kind;
     std::vector<std::string> keys, exceptions;

@@ -167,8 +167,7 @@ std::vector<Entry> Script::writeOut(const CueList& list, const std::string& key,
 std::vector<Entry> Script::takeOver(const CueLine& line, const std::string& key, int depth) const {
     if (depth > 20) line.source->fail("lists that don't take over each other in a circle");
     for (const CueList& list : lists)
-        if (list.kind == CueList::Kind::Run && list.keys.front() == line.other)
-            return writeOut(list, key, depth + 1);
+        if (list.isRun(line.other, key)) return writeOut(list, key, depth + 1);
 
     // An arrangement has its own "also" and takes over only the list. Any other clip, such as the
     // intro, plays the arrangement out as it is.
