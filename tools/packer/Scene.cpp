@@ -106,6 +106,8 @@ SceneSlide readSlide(const DataNode& slide) {
         const std::string& word = line.word(0);
         if (word == "backdrop") {
             common.backdrop.push_back(readProp(line, 1));
+        } else if (word == "extra") {
+            common.extra.push_back(readProp(line, 1));
         } else if (word == "state") {
             readState(line, common.states);
         } else if (word == "option") {
