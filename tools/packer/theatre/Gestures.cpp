@@ -33,6 +33,13 @@ std::vector<Direction> readDirections(const DataNode& line, std::size_t first) {
         directions.push_back({from[0], from[1], {from + 2, comma}, &line, delay});
         from = comma == words.end() ? comma : comma + 1;
     }
+    for (const DataNode& below : line.children()) {
+        const bool later = below.word(0).starts_with('+');
+        for (Direction& direction : readDirections(below, later ? 1 : 0)) {
+            direction.delay += later ? int(below.number(0)) : 0;
+            directions.push_back(std::move(direction));
+        }
+    }
     return directions;
 }
 

@@ -4,8 +4,11 @@
 //     heroVHappy*     hero says happy
 //     doorTry         hero reach door, door shake
 //
-// and the first line that fits an effect serves. What begins with a number, as in "+12 door open",
-// happens so many frames later.
+// and the first line that fits an effect serves. "+12 door open" happens 12 frames later, and so
+// does all that stands on a line of its own below:
+//
+//     doorSlam        hero reach door, door shut
+//         +12  hero scared, hero says worried
 #pragma once
 
 #include "data/DataNode.h"
