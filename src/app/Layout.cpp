@@ -32,10 +32,6 @@ Layout::Layout(Stage& stage, bool android)
     stage.root().add(picture);
 }
 
-Layout::~Layout() {
-    picture->leave();
-}
-
 NodeRef Layout::overlay(std::string_view symbol) const {
     NodeRef overlay = stage.classes.make(symbol);
     if (!overlay) overlay = std::make_shared<Node>();

@@ -10,9 +10,6 @@ public:
     static constexpr double baseWidth = 2272, baseHeight = 1280;
 
     Layout(Stage& stage, bool android);
-    ~Layout();
-    Layout(const Layout&) = delete;
-    Layout& operator=(const Layout&) = delete;
 
     const NodeRef picture;   // everything that the application shows
     const NodeRef container; // the current screen, in the content's units

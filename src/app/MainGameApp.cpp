@@ -59,7 +59,10 @@ MainGameApp::MainGameApp(Stage& stage, Speaker& speaker, const Platform& platfor
     publish();
     gameServices.troubles = installation.troubles;
     flow.clearState = [this] { clearState(); };
-    if (shell.tvOS) layout.container->openToPointer(false);
+    if (shell.tvOS) {
+        layout.container->openToPointer(false);
+        siriController.init(stage);
+    }
     keepAwake(true);
 
     startUp.onShown = [this] { loadInitialContent(); };
@@ -69,8 +72,13 @@ MainGameApp::MainGameApp(Stage& stage, Speaker& speaker, const Platform& platfor
                [show](const std::string&) { show(nullptr); });
 }
 
+// The screens take their leave while all that they use is still there.
+MainGameApp::~MainGameApp() {
+    layout.picture->leave();
+}
+
 GameShell MainGameApp::makeShell(const Platform& platform) {
-    GameShell shell{stage, audioController, endingsManager, progress.record()};
+    GameShell shell{stage, audioController, siriController, endingsManager, progress.record()};
     shell.android = platform.android;
     shell.tvOS = platform.operatingSystem.find("tvOS") != std::string::npos;
     shell.baseWidth = Layout::baseWidth;
@@ -141,6 +149,7 @@ void MainGameApp::load(const std::string& name, std::function<void(Package&)> lo
 }
 
 void MainGameApp::commonLoadedHandler() {
+    // Quieter than the others, which all have the usual volume.
     for (const char* loop : {"fastForwardEffectLoop", "rewindEffectLoop"})
         audioController.addSFXSound(loop, nullptr, 0.1);
     audioController.addSharedSounds();

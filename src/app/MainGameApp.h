@@ -26,6 +26,9 @@ public:
     // Where a file is missing that the game can't do without, this or a later frame ends it by an
     // exception that says so in plain words.
     MainGameApp(Stage& stage, Speaker& speaker, const Platform& platform);
+    ~MainGameApp();
+    MainGameApp(const MainGameApp&) = delete;
+    MainGameApp& operator=(const MainGameApp&) = delete;
 
     // The player has gone elsewhere, and is back.
     void deactivateHandler();
@@ -68,6 +71,7 @@ private:
     std::vector<Listener> pressFeedback;
 
     AudioController audioController;
+    SiriController siriController;
     EndingStateManager endingsManager{numFinals};
     Progress progress;
     std::vector<Level> levels;

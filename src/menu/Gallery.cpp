@@ -56,6 +56,5 @@ void Gallery::look(std::uint32_t picture) {
                        !BitmaskUtils::uintGetBit(record.extraViewed, picture);
     if (!isNew || !onViewedChange) return;
     onViewedChange(BitmaskUtils::uintSetBit(record.extraViewed, picture));
-    if (const auto* unlock = shell.stage.registry.read<UnlockAchievement>("unlockAchievement"))
-        (*unlock)("extras_photo_viewed");
+    shell.unlockAchievement("extras_photo_viewed");
 }
