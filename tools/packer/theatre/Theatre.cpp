@@ -126,9 +126,10 @@ Part Theatre::part(PackageContent& package, const Prop& prop, double width) {
 
 void Theatre::addClip(PackageContent& package, const ClipSheet& clip) {
     Act act(wardrobe, clip.frames);
-    if (clip.isOutcome()) castArrangement(act, Arrangement(scene, clip.key));
-    if (clip.key == "intro") castArrangement(act, Arrangement(scene));
-    for (const ChildSpan& child : clip.children) castChild(act, child);
+    const Arrangement arrangement =
+        clip.isOutcome() ? Arrangement(scene, clip.key) : Arrangement(scene);
+    if (clip.isOutcome() || clip.key == "intro") castArrangement(act, arrangement);
+    for (const ChildSpan& child : clip.children) castChild(act, child, arrangement);
     direct(act, clip);
 
     Timeline timeline{clip.frames, clip.labels, clip.cues, act.parts(), {}};
@@ -146,26 +147,37 @@ void Theatre::castArrangement(Act& act, const Arrangement& arrangement) {
 }
 
 void Theatre::castProps(Act& act, const std::vector<Prop>& props, const SceneSlide* slide) {
-    for (const Prop& prop : props) {
-        const std::string symbol = symbolOf(prop, slide ? slide->width : stageWidth);
-        const Pose pose = poseOf(prop, art.timeline(symbol));
-        Moment moment;
-        moment.there = true;
-        moment.x = pose.x + (slide ? slide->x : 0);
-        moment.y = pose.y;
-        moment.scaleX = pose.scaleX;
-        moment.scaleY = pose.scaleY;
-        moment.rotation = pose.rotation;
-        moment.shows = pose.shows;
-        act.cast(prop.name, symbol, moment);
-    }
+    for (const Prop& prop : props)
+        act.cast(prop.name, symbolOf(prop, slide ? slide->width : stageWidth),
+                 momentOf(prop, slide));
 }
 
-// The picture that the game will ask the clip for, in front of all others.
-void Theatre::castChild(Act& act, const ChildSpan& child) {
+Moment Theatre::momentOf(const Prop& prop, const SceneSlide* slide) const {
+    const std::string symbol = symbolOf(prop, slide ? slide->width : stageWidth);
+    const Pose pose = poseOf(prop, art.timeline(symbol));
+    Moment moment;
+    moment.there = true;
+    moment.x = pose.x + (slide ? slide->x : 0);
+    moment.y = pose.y;
+    moment.scaleX = pose.scaleX;
+    moment.scaleY = pose.scaleY;
+    moment.rotation = pose.rotation;
+    moment.shows = pose.shows;
+    return moment;
+}
+
+// The picture that the game will ask the clip for, in front of all others: where the chosen options
+// show it, if they do.
+void Theatre::castChild(Act& act, const ChildSpan& child, const Arrangement& arrangement) {
     const std::string symbol = wardrobe.symbol(child.name);
     if (symbol.empty()) throw DataError(scene.codename + " has no picture " + child.name);
     Moment moment;
+    for (std::size_t slot = 0; slot < arrangement.slots.size(); ++slot) {
+        const auto& [slide, option, state] = arrangement.slots[slot];
+        for (const Prop& prop : scene.slides[slide].options[option].extra)
+            if (prop.name == child.name) moment = momentOf(prop, &scene.slides[slot]);
+    }
+    moment.there = false;
     Role& role = act.cast(child.name, symbol, moment);
     role.layer = 100;
     role.during(child.from, child.to, [](Moment& moment, double) { moment.there = true; });

@@ -43,8 +43,9 @@ private:
     Part part(PackageContent& package, const Prop& prop, double width);
 
     void castArrangement(Act& act, const Arrangement& arrangement);
-    void castChild(Act& act, const ChildSpan& child);
+    void castChild(Act& act, const ChildSpan& child, const Arrangement& arrangement);
     void castProps(Act& act, const std::vector<Prop>& props, const SceneSlide* slide);
+    Moment momentOf(const Prop& prop, const SceneSlide* slide) const;
 
     // What a clip is told: its own lines before those for all.
     struct Script {
