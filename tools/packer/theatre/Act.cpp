@@ -85,6 +85,7 @@ void Act::stir(int frame, std::string_view effect) {
 
 // The latest of that name: a thing that has become something else is what it is now.
 Role* Act::find(std::string_view name) {
+    if (const auto known = nicknames.find(name); known != nicknames.end()) name = known->second;
     const auto found = std::find_if(roles.rbegin(), roles.rend(),
                                     [&](const Role& role) { return role.name == name; });
     return found == roles.rend() ? nullptr : &*found;

@@ -30,6 +30,7 @@
 //     any move of the figure, such as jump or take
 //
 // A PLACE is a number of units from the left or the name of a role, with an offset as in "door-80".
+// What stands first in a slot has the slot's name as well: "slot3 hop".
 #pragma once
 
 #include "tools/packer/theatre/Gestures.h"
@@ -50,6 +51,9 @@ public:
     // Puts a role on the stage, where it stays from the first frame on. Things stand behind
     // figures, and among each other the later ones in front.
     Role& cast(std::string name, std::string symbol, const Moment& moment);
+
+    // Directions may speak of a role by another name too.
+    void nickname(std::string name, std::string role) { nicknames[std::move(name)] = std::move(role); }
 
     void perform(int frame, const Direction& direction);
 
@@ -134,6 +138,7 @@ private:
     Art& art;
     const int frames;
     std::deque<Role> roles;
+    std::map<std::string, std::string, std::less<>> nicknames;
     std::map<const Role*, std::vector<int>> steps; // when each could be heard walking
     std::set<std::pair<const Role*, std::string>> visited;
     std::map<const Role*, int> settled; // since when each stands where it stands
