@@ -53,7 +53,9 @@ public:
     Role& cast(std::string name, std::string symbol, const Moment& moment);
 
     // Directions may speak of a role by another name too.
-    void nickname(std::string name, std::string role) { nicknames[std::move(name)] = std::move(role); }
+    void nickname(std::string name, std::string role) {
+        nicknames[std::move(name)] = std::move(role);
+    }
 
     void perform(int frame, const Direction& direction);
 

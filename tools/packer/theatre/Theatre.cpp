@@ -141,7 +141,9 @@ void Theatre::addClip(PackageContent& package, const ClipSheet& clip) {
 void Theatre::castArrangement(Act& act, const Arrangement& arrangement) {
     for (std::size_t slot = 0; slot < arrangement.slots.size(); ++slot) {
         const auto& [slide, option, state] = arrangement.slots[slot];
-        castProps(act, scene.slides[slide].options[option].states[state], &scene.slides[slot]);
+        const auto& things = scene.slides[slide].options[option].states[state];
+        castProps(act, things, &scene.slides[slot]);
+        if (!things.empty()) act.nickname("slot" + std::to_string(slot + 1), things.front().name);
     }
     castProps(act, scene.initialStates[arrangement.initialState], nullptr);
 }
