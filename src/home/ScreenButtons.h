@@ -1,5 +1,6 @@
 // The ScreenButtons of a screen are pressed with a finger or with a key, as long as the screen is
-// shown and takes presses.
+// shown and takes presses. What a remote control does counts as a key: a swipe as an arrow, a press
+// as Select.
 #pragma once
 
 #include "player/GameShell.h"
@@ -16,10 +17,14 @@ public:
 
 private:
     void listen();
+    void setUpView();
+    bool press(Key key) const; // whether the screen has a use for it
 
     const GameShell& shell;
     Node& screen;
     std::map<Key, std::function<void()>> keys;
     std::vector<Listener> listeners;
     Listener keyListener;
+    const std::shared_ptr<SiriView> siriView = std::make_shared<SiriView>();
+    std::weak_ptr<SiriView> viewBelow; // which gets the remote back
 };

@@ -38,6 +38,7 @@ void GameLevelPlayer::appear() {
 
 void GameLevelPlayer::vanish() {
     remove(*pauseLayer);
+    pauseLayer->loseFocus();
     backKey = nullptr;
 }
 
@@ -108,6 +109,7 @@ void GameLevelPlayer::putPauseMenu() {
     shell.audioController.pauseSoundPlaying();
     shell.stage.registry.write("pausedSoundInGame", true);
     add(pauseLayer);
+    pauseLayer->open();
     if (current) current->pause();
 }
 
@@ -115,7 +117,9 @@ void GameLevelPlayer::pauseMenuOnResume() {
     shell.audioController.playSFXSound("gamePausedResume");
     shell.audioController.resumeSoundPaused();
     shell.stage.registry.write("pausedSoundInGame", false);
-    if (current) current->resumeTutorial();
+    if (!current) return;
+    current->resumeTutorial();
+    current->takeRemote();
 }
 
 void GameLevelPlayer::pauseMenuOnResumeComplete() {
@@ -131,6 +135,7 @@ void GameLevelPlayer::pauseMenuOnRetry() {
 }
 
 void GameLevelPlayer::pauseMenuOnMenu() {
+    shell.siriController.view.reset();
     const auto report = onLevelExit;
     if (report) stopLevel();
     openToPointer(false);

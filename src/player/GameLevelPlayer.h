@@ -1,8 +1,5 @@
 // The GameLevelPlayer is the screen on which levels are played. It holds the level that is shown
 // and sometimes the next one, read ahead of time, and it pauses the game.
-//
-// It listens to a touch screen. The remote control of a TV has no part in it yet: what its keys do
-// depends on the play mode of the level and on whether the game is paused.
 #pragma once
 
 #include "player/LevelLoader.h"

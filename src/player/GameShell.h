@@ -4,6 +4,7 @@
 
 #include "core/ProgressRecord.h"
 #include "data/Bytes.h"
+#include "input/SiriController.h"
 #include "stage/Stage.h"
 
 #include <cstdint>
@@ -33,6 +34,7 @@ using UnlockAchievement = std::function<void(const std::string& key)>;
 struct GameShell {
     Stage& stage;
     AudioController& audioController;
+    SiriController& siriController;
     EndingStateManager& endingsManager;
     const ProgressRecord& stateObject;
 

@@ -21,6 +21,8 @@ LevelButtons::LevelButtons(const GameShell& shell)
     rewind = put(shell.tvOS ? "ButtonRewindTV" : "ButtonRewind", x, y, onRewind);
     showPlaysLeft(1);
     setArranging(true);
+    siriView->onPlayPauseButtonPress = [this] { pressShown(); };
+    siriView->onMenuButtonPress = [this] { onPause(); };
 }
 
 std::shared_ptr<Clip> LevelButtons::put(const char* symbol, double x, double y,
@@ -39,6 +41,13 @@ std::shared_ptr<Clip> LevelButtons::put(const char* symbol, double x, double y,
     }
     add(button);
     return button;
+}
+
+void LevelButtons::pressShown() const {
+    if (play->visible)
+        onPlay();
+    else if (rewind->visible)
+        onRewind();
 }
 
 void LevelButtons::setArranging(bool arranging) {

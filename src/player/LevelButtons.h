@@ -1,8 +1,9 @@
 // The LevelButtons stand at the right edge of the screen: below, the one that plays the arrangement
 // or, while a clip plays, the one that rewinds it; above, the one that pauses the game. On a TV
-// they only show which key of the remote does it, and there is none for the pause.
+// they only show what the remote's Play/Pause key does; the game is paused by the Menu key.
 #pragma once
 
+#include "input/SiriView.h"
 #include "player/GameShell.h"
 
 class LevelButtons : public Node {
@@ -10,6 +11,9 @@ public:
     explicit LevelButtons(const GameShell& shell);
 
     std::function<void()> onPlay, onPause, onRewind;
+
+    // Lets the remote do what the buttons do, and nothing else.
+    const std::shared_ptr<SiriView> siriView = std::make_shared<SiriView>();
 
     // The play button while the player arranges the slides, else the rewind button.
     void setArranging(bool arranging);
@@ -23,6 +27,7 @@ public:
 
 private:
     std::shared_ptr<Clip> put(const char* symbol, double x, double y, std::function<void()>& press);
+    void pressShown() const;
 
     const GameShell& shell;
     std::shared_ptr<Clip> play, rewind;

@@ -41,7 +41,8 @@ void LevelRun::initializeLevel() {
     firstPlay.clear();
     endGameState = 0;
     scene.reset();
-    tutorial = Tutorial::of(level.codename, scene, board, shell);
+    if (shell.tvOS) focus = std::make_unique<SlideFocus>(scene, *board.buttons->siriView, shell);
+    tutorial = Tutorial::of(level.codename, scene, focus.get(), board, shell);
 }
 
 void LevelRun::restartLevel() {
@@ -77,7 +78,14 @@ void LevelRun::setPlayMode(std::string_view newMode) {
     board.buttons->showPlaysLeft(level.numPlays - attempt.currentPlay + 1);
     scene.setArranging(arranging);
     scene.showExtra(arranging && !extra.collected());
+    if (focus) focus->setArranging(arranging);
+    takeRemote();
     if (tutorial) arranging ? tutorial->begin(attempt.currentPlay) : tutorial->leaveOff();
+}
+
+void LevelRun::takeRemote() const {
+    const bool arranging = focus && mode == PLAY_MODE_SELECT;
+    shell.siriController.view = arranging ? focus->siriView : board.buttons->siriView;
 }
 
 void LevelRun::playIntroAnimation() {
@@ -197,6 +205,7 @@ void LevelRun::rewindClip() {
 
 void LevelRun::setRewinding(bool on) {
     rewinding = on;
+    if (on) shell.siriController.view.reset();
     onRewinding(on);
 }
 

@@ -7,6 +7,7 @@
 #include "game/GameController.h"
 #include "player/ClipPlayer.h"
 #include "player/LevelExtra.h"
+#include "player/SlideFocus.h"
 #include "player/Tutorial.h"
 
 class LevelRun {
@@ -39,6 +40,8 @@ public:
     void pause(); // both the tutorial and the clip
     void resumeTutorial();
     void resumeClip();
+
+    void takeRemote() const; // so that it works the slides or, while a clip plays, the buttons
 
     std::string_view playMode() const { return mode; }
 
@@ -77,6 +80,7 @@ private:
     LevelScene scene;
     const LevelExtra extra;
     GameController gameController;
+    std::unique_ptr<SlideFocus> focus; // only with a remote control
     std::unique_ptr<Tutorial> tutorial;
     std::unique_ptr<ClipPlayer> playing;
 

@@ -1,8 +1,16 @@
 #include "player/PauseLayer.h"
 
 #include "audio/AudioController.h"
+#include "input/FocusLook.h"
 
 #include <cmath>
+
+namespace {
+
+constexpr double focusedScale = 1.125;
+constexpr double focusSeconds = 0.5;
+
+} // namespace
 
 PauseLayer::PauseLayer(const GameShell& shell)
     : shell(shell) {
@@ -13,13 +21,16 @@ PauseLayer::PauseLayer(const GameShell& shell)
     buttons->x = std::floor(shell.baseWidth / 2);
 
     setUp("b_resume", [this] { resume(); });
-    setUp("b_retry", [this] { brighten(onRetry, onRetryComplete); });
+    setUp("b_retry", [this] {
+        brighten(onRetry, onRetryComplete);
+        loseFocus();
+    });
     setUp("b_menu", [this] {
         if (onMenu) onMenu();
     });
     setUp("b_music", [this] { flip("b_music", &AudioController::setMusicOn); });
     setUp("b_sfx", [this] { flip("b_sfx", &AudioController::setSfxOn); });
-    listeners.push_back(shown.listen([this] { appear(); }));
+    setUpView();
     listeners.push_back(hidden.listen([this] { vanish(); }));
 }
 
@@ -37,12 +48,32 @@ void PauseLayer::setUp(const char* name, std::function<void()> press) {
         button->clicked.listen([press = std::move(press)](const PointerEvent&) { press(); }));
 }
 
-void PauseLayer::appear() {
+void PauseLayer::setUpView() {
+    SiriView::File row;
+    for (const char* name : {"b_resume", "b_retry", "b_menu", "b_sfx", "b_music"})
+        if (const NodeRef button = buttons->child(name)) row.push_back(button);
+    siriView->setSelectables({row});
+    siriView->onPress = [this] {
+        if (const NodeRef button = siriView->selected()) button->clicked({});
+    };
+    siriView->onMenuButtonPress = [this] {
+        if (onMenu) onMenu();
+    };
+    siriView->onSelectionChanged = [this](const NodeRef& selected, const NodeRef& unselected) {
+        Tweens& tweens = shell.stage.tweens;
+        if (selected) showFocus(selected, true, focusedScale, focusSeconds, tweens);
+        if (unselected) showFocus(unselected, false, 1, focusSeconds, tweens);
+    };
+}
+
+void PauseLayer::open() {
     show("b_music", shell.audioController.musicOn());
     show("b_sfx", shell.audioController.sfxOn());
     buttons->visible = true;
     if (shell.darkOverlay) add(shell.darkOverlay, 0);
     fade(1, 0.125);
+    shell.siriController.view = siriView;
+    siriView->setSelected(buttons->child("b_resume"));
 }
 
 void PauseLayer::vanish() {

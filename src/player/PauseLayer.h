@@ -1,7 +1,9 @@
 // The PauseLayer lies over a paused level: it darkens the picture and holds five buttons, to resume
 // the level, to begin it again, to leave it, and to switch the music and the sound effects.
+// A remote control leads the focus from one to the next; its Menu key leaves the level too.
 #pragma once
 
+#include "input/SiriView.h"
 #include "player/GameShell.h"
 
 class AudioController;
@@ -17,22 +19,25 @@ public:
     std::function<void()> onRetry, onRetryComplete;
     std::function<void()> onMenu;
 
+    void open();   // what lies under it gets the remote back from the player
     void resume(); // as a press of its button does
+    void loseFocus() { siriView->setSelected(nullptr); }
 
 private:
     using Switch = void (AudioController::*)(bool on);
 
-    void appear();
     void vanish();
     void brighten(const std::function<void()>& pressed, const std::function<void()>& complete);
     void fade(double alpha, double seconds, std::function<void()> then = {});
 
+    void setUpView();
     void setUp(const char* name, std::function<void()> press);
     void show(const char* name, bool on);
     void flip(const char* name, Switch turn);
 
     const GameShell& shell;
     std::shared_ptr<Clip> buttons;
+    const std::shared_ptr<SiriView> siriView = std::make_shared<SiriView>();
     TweenRef fading;
     std::vector<Listener> listeners;
 };

@@ -4,36 +4,45 @@
 
 namespace {
 
-constexpr std::int32_t swapSlides = -1;
+// What can be taught other than to choose an option.
+constexpr std::int32_t swapSlides = -1, moveFocus = -2;
 
 } // namespace
 
 struct Tutorial::Lesson {
     std::string codename;
-    std::uint32_t play;  // in which it is taught; 0 for every one
-    std::int32_t option; // that slide 1 is to show, unless it is to swap places with slide 2
+    std::uint32_t play; // in which it is taught; 0 for every one
+    std::int32_t goal;  // the option that slide 1 is to show, or one of the above
 
-    std::size_t slides() const { return option == swapSlides ? 2 : 1; }
+    std::size_t slides() const { return goal == swapSlides ? 2 : 1; }
 };
 
 const Tutorial::Lesson Tutorial::lessons[] = {
-    {"village", 1, 1}, {"house", 0, swapSlides}, {"bridge", 2, 0}};
+    {"village", 1, 1}, {"house", 0, swapSlides}, {"bridge", 2, 0}, {"forest", 0, moveFocus}};
 
 std::unique_ptr<Tutorial> Tutorial::of(const std::string& codename, const LevelScene& scene,
-                                       LevelBoard& board, const GameShell& shell) {
-    if (shell.tvOS) return nullptr;
+                                       SlideFocus* focus, LevelBoard& board,
+                                       const GameShell& shell) {
     for (const Lesson& lesson : lessons)
-        if (lesson.codename == codename && lesson.slides() <= scene.sprites().size())
-            return std::unique_ptr<Tutorial>(new Tutorial(lesson, scene, board, shell));
+        if (lesson.codename == codename && lesson.slides() <= scene.sprites().size() &&
+            (focus || lesson.goal != moveFocus))
+            return std::unique_ptr<Tutorial>(new Tutorial(lesson, scene, focus, board, shell));
     return nullptr;
 }
 
-Tutorial::Tutorial(const Lesson& lesson, const LevelScene& scene, LevelBoard& board,
-                   const GameShell& shell)
+Tutorial::Tutorial(const Lesson& lesson, const LevelScene& scene, SlideFocus* focus,
+                   LevelBoard& board, const GameShell& shell)
     : lesson(lesson)
     , scene(scene)
+    , focus(focus)
     , board(board)
-    , shell(shell) {}
+    , shell(shell) {
+    if (!focus) return;
+    watched = {focus->gripped.listen([this] { teach(); }), focus->moved.listen([this] {
+                   focusMoved = true;
+                   teach();
+               })};
+}
 
 Tutorial::~Tutorial() {
     reportOfSlide1() = {};
@@ -41,7 +50,7 @@ Tutorial::~Tutorial() {
 
 std::function<void()>& Tutorial::reportOfSlide1() const {
     SlideDraggableSprite& sprite = *scene.sprites().front();
-    return lesson.option == swapSlides ? sprite.onPositionChangeEnd : sprite.onChange;
+    return lesson.goal == swapSlides ? sprite.onPositionChangeEnd : sprite.onChange;
 }
 
 bool Tutorial::taughtNow() const {
@@ -49,15 +58,25 @@ bool Tutorial::taughtNow() const {
 }
 
 bool Tutorial::learnt() const {
-    if (lesson.option == swapSlides)
+    if (lesson.goal == moveFocus) return focusMoved;
+    if (lesson.goal == swapSlides)
         return scene.slide(0).position == 1 && scene.slide(1).position == 0;
-    return scene.slide(0).optionSelectedIndex == lesson.option;
+    return scene.slide(0).optionSelectedIndex == lesson.goal;
+}
+
+// Names the hint that helps the player on; empty when he needs none.
+std::string Tutorial::nextStep() const {
+    if (lesson.goal == moveFocus) return learnt() ? "" : "1";
+    if (!focus) return !learnt() ? "1" : lesson.goal == swapSlides ? "" : "2";
+    if (learnt()) return "3";
+    const Slide* held = focus->held();
+    return !held ? "1" : held->index == 0 ? "2" : "2B";
 }
 
 void Tutorial::begin(std::uint32_t play) {
     currentPlay = play;
-    reportOfSlide1() = [this] { moved(); };
-    if (taughtNow() && !ended) teach();
+    reportOfSlide1() = [this] { teach(); };
+    teach();
 }
 
 void Tutorial::leaveOff() {
@@ -65,25 +84,34 @@ void Tutorial::leaveOff() {
     hint = nullptr;
 }
 
-void Tutorial::moved() {
+void Tutorial::teach() {
     if (!taughtNow() || ended) return;
-    hint = nullptr;
-    if (!learnt())
-        teach();
-    else if (lesson.option != swapSlides)
-        show("2", board.buttons->playFace());
+    show(nextStep());
+    if (!focus && !learnt()) awaitTouch();
 }
 
-void Tutorial::teach() {
-    show("1");
-    awaitTouch();
+void Tutorial::show(const std::string& step) {
+    if (hint && step == shownStep) return;
+    hint = nullptr;
+    shownStep = step;
+    if (step.empty()) return;
+    const std::string name = (focus ? "Tut_tvOS_" : "Tut_") + lesson.codename + "_" + step;
+    const auto clip = shell.stage.classes.makeClip(name);
+    if (!clip) return;
+    clip->name = "tut_" + step;
+    if (!focus && step == "2") {
+        const Point at = board.buttons->playFace();
+        clip->x = at.x;
+        clip->y = at.y;
+    }
+    hint = std::make_unique<LoopedClip>(clip, board, shell.stage.tweens);
 }
 
 void Tutorial::awaitTouch() {
-    touches.clear();
+    watched.clear();
     for (std::size_t i = 0; i < lesson.slides(); ++i)
-        touches.push_back(scene.sprites()[i]->pressed.listen([this](const PointerEvent&) {
-            touches.clear();
+        watched.push_back(scene.sprites()[i]->pressed.listen([this](const PointerEvent&) {
+            watched.clear();
             hint = nullptr;
         }));
 }
@@ -94,17 +122,8 @@ void Tutorial::playPressed() {
 
 void Tutorial::rewound() {
     if (!taughtNow() || !std::exchange(ended, false)) return;
-    awaitTouch();
-    moved();
-}
-
-void Tutorial::show(const std::string& step, Point at) {
-    const auto clip = shell.stage.classes.makeClip("Tut_" + lesson.codename + "_" + step);
-    if (!clip) return;
-    clip->name = "tut_" + step;
-    clip->x = at.x;
-    clip->y = at.y;
-    hint = std::make_unique<LoopedClip>(clip, board, shell.stage.tweens);
+    teach();
+    if (!focus) awaitTouch();
 }
 
 void Tutorial::pause() {

@@ -62,7 +62,8 @@ protected:
     AudioController audio{stage.classes, *speaker, stage.tweens};
     EndingStateManager endings{2};
     ProgressRecord record;
-    GameShell shell{stage, audio, endings, record};
+    SiriController remote;
+    GameShell shell{stage, audio, remote, endings, record};
     std::map<std::string, Bytes> assetPack;
     std::shared_ptr<GameLevelPlayer> player;
 
