@@ -71,7 +71,8 @@ TEST_F(AchievementsTest, GoingOnEarnsTheLevelsBehind) {
         endings.setEnding(0, expected.first);
         endings.setEnding(1, expected.second);
         const ProgressRecord record{.end = expected.end};
-        GameShell shell{stage, audio, endings, record};
+        SiriController remote;
+        GameShell shell{stage, audio, remote, endings, record};
         shell.numLevels = 47;
         GameServices services(GameServices::Kind::GooglePlayGames,
                               phone.storageDirectory / "services.dat",
