@@ -67,3 +67,8 @@ TEST_F(TheatreTest, WhoIsLikeAnotherGoesTheSameWay) {
     EXPECT_NEAR(pose(clip, "crab", 30).x, 225, 1); // cut off by the end, and not hurried
     EXPECT_NEAR(pose(clip, "twin", 30).x, 200, 1);
 }
+
+TEST_F(TheatreTest, WhateverStandsInASlotCanBeDirected) {
+    EXPECT_EQ(pose(play("11_21", "\t5 slot1 at 700 1000\n"), "crab", 5).x, 700);
+    EXPECT_EQ(pose(play("21_11", "\t5 slot2 at 700 1000\n"), "crab", 5).x, 700);
+}
