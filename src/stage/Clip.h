@@ -36,8 +36,7 @@ public:
     const Label* label(std::string_view name) const;
     bool hasMark(std::string_view mark) const;
 
-    bool hasCue(int frame) const { return cueOf(frame) != nullptr; }
-    void runCue(int frame); // out of its turn
+    void runCue(int frame); // out of its turn; nothing when the frame has none
 
     void advance() override;
 

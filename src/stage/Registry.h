@@ -10,8 +10,6 @@
 class Registry {
 public:
     void write(std::string name, std::any value) { values[std::move(name)] = std::move(value); }
-    void erase(std::string_view name);
-    bool has(std::string_view name) const { return values.contains(name); }
 
     // The value when there is one of exactly that type, else a null pointer.
     template <class Type>

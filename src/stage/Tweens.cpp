@@ -32,7 +32,7 @@ Property property(double& number) {
 void Tween::kill() {
     over = true;
     motions.clear();
-    onStart = onUpdate = onComplete = {};
+    options = {};
 }
 
 TweenRef Tweens::move(std::vector<TweenTarget> targets, double seconds, TweenOptions options) {
@@ -40,11 +40,7 @@ TweenRef Tweens::move(std::vector<TweenTarget> targets, double seconds, TweenOpt
     for (TweenTarget& target : targets)
         tween->motions.push_back({std::move(target.property), 0, target.to});
     tween->seconds = seconds;
-    tween->delay = options.delay;
-    tween->ease = options.ease;
-    tween->onStart = std::move(options.onStart);
-    tween->onUpdate = std::move(options.onUpdate);
-    tween->onComplete = std::move(options.onComplete);
+    tween->options = std::move(options);
     all.push_back(tween);
     return tween;
 }
@@ -54,10 +50,7 @@ TweenRef Tweens::move(Property property, double to, double seconds, TweenOptions
 }
 
 TweenRef Tweens::after(double seconds, std::function<void()> call) {
-    TweenOptions options;
-    options.delay = seconds;
-    options.onComplete = std::move(call);
-    return move({}, 0, std::move(options));
+    return move({}, 0, {.delay = seconds, .onComplete = std::move(call)});
 }
 
 void Tweens::drop(const TweenRef& tween, const std::function<bool(const Property&)>& which) {
@@ -82,20 +75,19 @@ void Tweens::start(const TweenRef& tween) {
                 });
         motion.from = motion.property.read();
     }
-    if (const auto call = tween->onStart) call();
 }
 
 void Tweens::step(const TweenRef& tween) {
     if (!tween->started || tween->paused) return;
-    const double into = tween->elapsed - tween->delay;
+    const double into = tween->elapsed - tween->options.delay;
     const bool done = into >= tween->seconds;
-    const double progress = done ? 1 : tween->ease(into / tween->seconds);
+    const double progress = done ? 1 : tween->options.ease(into / tween->seconds);
     for (const Tween::Motion& motion : tween->motions)
         motion.property.write(done ? motion.to
                                    : motion.from + (motion.to - motion.from) * progress);
-    if (const auto call = tween->onUpdate) call();
+    if (const auto call = tween->options.onUpdate) call();
     if (!done || tween->over) return;
-    const auto call = tween->onComplete;
+    const auto call = tween->options.onComplete;
     tween->kill();
     if (call) call();
 }
@@ -106,7 +98,7 @@ void Tweens::advance(double seconds) {
     for (const TweenRef& tween : now) {
         if (tween->over || tween->paused) continue;
         tween->elapsed += seconds;
-        if (!tween->started && tween->elapsed >= tween->delay) start(tween);
+        if (!tween->started && tween->elapsed >= tween->options.delay) start(tween);
     }
     for (const TweenRef& tween : now)
         if (!tween->over) step(tween);

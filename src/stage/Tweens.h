@@ -35,6 +35,12 @@ double quadraticOut(double t); // the usual one
 double cubicOut(double t);
 double exponentialOut(double t);
 
+struct TweenOptions {
+    Ease ease = quadraticOut;
+    double delay = 0;
+    std::function<void()> onUpdate, onComplete;
+};
+
 class Tween {
 public:
     void kill(); // without its completion
@@ -51,9 +57,8 @@ private:
     };
 
     std::vector<Motion> motions;
-    double seconds = 0, delay = 0, elapsed = 0;
-    Ease ease = quadraticOut;
-    std::function<void()> onStart, onUpdate, onComplete;
+    double seconds = 0, elapsed = 0;
+    TweenOptions options;
     bool started = false, paused = false, over = false;
 };
 
@@ -62,12 +67,6 @@ using TweenRef = std::shared_ptr<Tween>;
 struct TweenTarget {
     Property property;
     double to;
-};
-
-struct TweenOptions {
-    Ease ease = quadraticOut;
-    double delay = 0;
-    std::function<void()> onStart, onUpdate, onComplete;
 };
 
 class Tweens {

@@ -10,11 +10,9 @@ struct TweensTest : testing::Test {
     std::string ended;
 
     TweenOptions ending(const char* word, double delay = 0) {
-        return {.ease = linear,
-                .delay = delay,
-                .onStart = {},
-                .onUpdate = {},
-                .onComplete = [this, word] { ended += word; }};
+        return {.ease = linear, .delay = delay, .onUpdate = {}, .onComplete = [this, word] {
+                    ended += word;
+                }};
     }
 };
 
