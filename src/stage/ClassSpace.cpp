@@ -29,23 +29,22 @@ bool ClassSpace::has(std::string_view name) const {
     return entries.contains(name);
 }
 
-const Definition* ClassSpace::find(std::string_view name) const {
+template <class Kind>
+std::shared_ptr<const Kind> ClassSpace::find(std::string_view name) const {
     const auto found = entries.find(name);
-    return found == entries.end() ? nullptr : &found->second.front().definition;
+    if (found == entries.end()) return nullptr;
+    const Definition& definition = found->second.front().definition;
+    const auto* kind = std::get_if<std::shared_ptr<const Kind>>(&definition);
+    return kind ? *kind : nullptr;
 }
 
 NodeRef ClassSpace::make(std::string_view name) const {
-    const Definition* definition = find(name);
-    if (!definition) return nullptr;
-    if (const auto* image = std::get_if<std::shared_ptr<const Image>>(definition))
-        return std::make_shared<Picture>(*image);
+    if (const auto image = find<Image>(name)) return std::make_shared<Picture>(image);
     return makeClip(name);
 }
 
 std::shared_ptr<Clip> ClassSpace::makeClip(std::string_view name) const {
-    const Definition* definition = find(name);
-    const auto* timeline =
-        definition ? std::get_if<std::shared_ptr<const Timeline>>(definition) : nullptr;
+    const auto timeline = find<Timeline>(name);
     if (!timeline) return nullptr;
     if (nesting == deepestNesting) {
         debugLog("Too many clips inside each other, at '" + std::string(name) + "'");
@@ -54,14 +53,11 @@ std::shared_ptr<Clip> ClassSpace::makeClip(std::string_view name) const {
     ++nesting;
     const auto maker = makers.find(name);
     auto clip =
-        maker == makers.end() ? std::make_shared<Clip>(*timeline, *this) : maker->second(*timeline);
+        maker == makers.end() ? std::make_shared<Clip>(timeline, *this) : maker->second(timeline);
     --nesting;
     return clip;
 }
 
 std::shared_ptr<const Sound> ClassSpace::sound(std::string_view name) const {
-    const Definition* definition = find(name);
-    const auto* sound =
-        definition ? std::get_if<std::shared_ptr<const Sound>>(definition) : nullptr;
-    return sound ? *sound : nullptr;
+    return find<Sound>(name);
 }

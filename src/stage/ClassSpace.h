@@ -35,9 +35,9 @@ public:
     void forget(const void* package);
 
     bool has(std::string_view name) const;
-    const std::vector<std::string>& names() const {
-        return order;
-    } // in the order in which they were first defined
+
+    // All names, in the order in which they were first defined.
+    const std::vector<std::string>& names() const { return order; }
 
     // An instance of the class. Null pointers when there is no such class, or none of that kind.
     NodeRef make(std::string_view name) const;
@@ -53,7 +53,9 @@ private:
         Definition definition;
     };
 
-    const Definition* find(std::string_view name) const;
+    // What the name stands for; a null pointer when that is nothing, or of another kind.
+    template <class Kind>
+    std::shared_ptr<const Kind> find(std::string_view name) const;
 
     std::map<std::string, std::vector<Entry>, std::less<>> entries;
     std::vector<std::string> order;
