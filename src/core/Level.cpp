@@ -31,7 +31,7 @@ bool present(const Value& value) {
 
 Level Level::fromObject(const Value& row) {
     Level level;
-    if (const std::string* codename = row["codename"].text()) level.codename = *codename;
+    level.codename = row["codename"].textOr("");
     if (const std::string* title = row["title"].text()) level.title = *title;
     if (present(row["plays"])) level.numPlays = whole(numberOf(row["plays"]));
     if (present(row["extra"])) level.extra = whole(std::max(0.0, numberOf(row["extra"])));

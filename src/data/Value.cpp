@@ -150,6 +150,11 @@ double Value::number(double otherwise) const {
     return otherwise;
 }
 
+std::string Value::textOr(std::string otherwise) const {
+    const std::string* words = text();
+    return words ? *words : otherwise;
+}
+
 bool Value::truth() const {
     if (isUndefined() || isNull()) return false;
     if (const std::string* words = text()) return !words->empty();

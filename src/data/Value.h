@@ -94,6 +94,9 @@ public:
     // The number, or `otherwise` when this is none. A Boolean counts as 0 or 1.
     double number(double otherwise = 0) const;
 
+    // The text, or `otherwise` when this is none.
+    std::string textOr(std::string otherwise) const;
+
     // False for nothing: undefined, null, 0, and a text without a letter.
     bool truth() const;
 

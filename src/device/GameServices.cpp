@@ -6,23 +6,15 @@
 #include "device/Log.h"
 #include "device/System.h"
 
-namespace {
-
-std::string text(const Value& value) {
-    return value.text() ? *value.text() : "";
-}
-
-} // namespace
-
 GameServices::Account GameServices::Account::fromObject(const Value& object) {
     Account account;
     account.signedIn = object["signedIn"].truth();
     for (const Value& identifier : object["achievements"].items())
-        account.achievements.insert(text(identifier));
+        account.achievements.insert(identifier.textOr(""));
     for (const Value& game : object["games"].items()) {
-        const std::string name = text(game["name"]);
+        const std::string name = game["name"].textOr("");
         const Bytes* data = game["data"].bytes();
-        account.games[name] = {name, text(game["description"]), data ? *data : Bytes()};
+        account.games[name] = {name, game["description"].textOr(""), data ? *data : Bytes()};
     }
     return account;
 }

@@ -18,7 +18,8 @@ TEST(Value, answersForWhatItIs) {
     EXPECT_NE(table.vector(), nullptr);
     EXPECT_EQ(table.array(), nullptr);
     EXPECT_EQ(Value("12").number(7), 7);
-    EXPECT_EQ(*Value("12").text(), "12");
+    EXPECT_EQ(Value("12").textOr("none"), "12");
+    EXPECT_EQ(Value(12).textOr("none"), "none");
 }
 
 TEST(Value, isTrueUnlessItIsNothing) {
