@@ -2,25 +2,7 @@
 // defines; its root is the clip that it shows, if it shows one.
 #pragma once
 
-#include "stage/ClassSpace.h"
-
-#include <filesystem>
-#include <map>
-#include <string>
-
-// All that a package file says.
-struct PackageContent {
-    std::string root; // the class of the root clip; may be empty
-    std::vector<std::pair<std::string, Definition>> definitions;
-};
-
-// The file form: one AMF3 value, compressed. Reading checks every length, reference and frame, and
-// throws a DataError that begins with `name`, the file's name, when something is wrong.
-PackageContent readPackage(const Bytes& file, const std::string& name);
-Bytes writePackage(const PackageContent& content);
-
-// What package files are called: "village.pack".
-inline constexpr const char* packageExtension = ".pack";
+#include "stage/PackageFile.h"
 
 class Package {
 public:

@@ -1,8 +1,9 @@
+#include "stage/PackageFile.h"
+
 #include "data/Amf3.h"
 #include "data/DataError.h"
 #include "data/Zlib.h"
 #include "device/Sound.h"
-#include "stage/Package.h"
 
 #include <algorithm>
 #include <array>
@@ -21,10 +22,6 @@ int within(double number, int least, int most, const char* what) {
     std::ostringstream error;
     error << what << " can't be " << number;
     throw DataError(error.str());
-}
-
-std::string text(const Value& value) {
-    return value.text() ? *value.text() : "";
 }
 
 // All that can change from pose to pose, in whole numbers: 4096 of them make a pixel, a degree, or
@@ -164,7 +161,7 @@ private:
     }
 
     void take(Value& argument) { argument = word(); }
-    void take(std::string& name) { name = text(word()); }
+    void take(std::string& name) { name = word().textOr(""); }
 
     void take(Label& label) {
         label.frame = frame("the frame of a label");
@@ -266,9 +263,9 @@ PackageContent readPackage(const Bytes& file, const std::string& name) {
         const Value package = readAmf3(decompress(file));
         if (!package["definitions"].array()) throw DataError("it is no package");
         PackageContent content;
-        content.root = text(package["root"]);
+        content.root = package["root"].textOr("");
         for (const Value& definition : package["definitions"].items()) {
-            std::string className = text(definition["name"]);
+            std::string className = definition["name"].textOr("");
             place = name + ": " + className;
             content.definitions.emplace_back(std::move(className), unpackDefinition(definition));
         }

@@ -3,7 +3,7 @@
 #include "data/Amf3.h"
 #include "data/DataError.h"
 #include "data/Zlib.h"
-#include "stage/Package.h"
+#include "stage/PackageFile.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -2,7 +2,7 @@
 #include "data/DataError.h"
 #include "data/Zlib.h"
 #include "device/Sound.h"
-#include "stage/Package.h"
+#include "stage/PackageFile.h"
 
 #include <algorithm>
 #include <cmath>
