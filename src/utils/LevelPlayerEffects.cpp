@@ -41,14 +41,13 @@ LevelPlayerEffects::LevelPlayerEffects(Stage& stage, NodeRef shakeContent,
                                        std::shared_ptr<Clip> anmRewindEffect,
                                        AudioController* audioController, std::uint32_t seed)
     : stage(stage)
-    , shakeContent(std::move(shakeContent))
     , anmRewindEffect(std::move(anmRewindEffect))
     , audio(audioController)
-    , random(seed) {}
+    , random(seed)
+    , shaking(stage.tweens, std::move(shakeContent), random) {}
 
 LevelPlayerEffects::~LevelPlayerEffects() {
     if (tape && tape->tween) tape->tween->kill();
-    if (shakeTween) shakeTween->kill();
     if (torn) torn->leave();
 }
 
@@ -117,7 +116,8 @@ void LevelPlayerEffects::wind(Tape next) {
     tape->backwards = tape->frame >= tape->destination;
     if (audio) prepareSound();
 
-    anmRewindEffect->gotoAndPlay(static_cast<int>(chance() * anmRewindEffect->totalFrames()));
+    std::uniform_int_distribution anyFrame(1, anmRewindEffect->totalFrames());
+    anmRewindEffect->gotoAndPlay(anyFrame(random));
     tape->clip->parent()->add(anmRewindEffect);
     if (profile != Profile::Medium && profile != Profile::High) anmRewindEffect->visible = true;
     if (torn) {
@@ -257,29 +257,10 @@ void LevelPlayerEffects::stopLoops() {
 }
 
 void LevelPlayerEffects::shake(double duration, double intensityX, double intensityY) {
-    if (shakeTween) shakeTween->kill();
     if (std::isnan(intensityY)) intensityY = intensityX;
-    across = {shakeReach * intensityX, chance() < 0.5};
-    upright = {shakeReach * intensityY, chance() < 0.5};
-    shakeTween = stage.tweens.move({{property(across.reach), 0}, {property(upright.reach), 0}},
-                                   duration * 0.5, {.ease = cubicOut, .onUpdate = [this] {
-                                                        shakeContent->x = shaken(across);
-                                                        shakeContent->y = shaken(upright);
-                                                    }});
-}
-
-double LevelPlayerEffects::shaken(Shake& shake) {
-    const double distance = shake.reach * (1 + chance()) / 2;
-    const double place = shake.negative ? -distance : distance;
-    if (chance() < 0.75) shake.negative = !shake.negative;
-    return place;
+    shaking.start(duration / 2, shakeReach * intensityX, shakeReach * intensityY);
 }
 
 void LevelPlayerEffects::stopShake() {
-    if (shakeTween) shakeTween->kill();
-    shakeContent->x = shakeContent->y = 0;
-}
-
-double LevelPlayerEffects::chance() {
-    return std::uniform_real_distribution()(random);
+    shaking.stop();
 }

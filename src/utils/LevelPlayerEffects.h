@@ -3,12 +3,11 @@
 #pragma once
 
 #include "stage/Clip.h"
-#include "stage/Tweens.h"
+#include "utils/Shake.h"
 
 #include <functional>
 #include <limits>
 #include <memory>
-#include <random>
 #include <vector>
 
 class AudioController;
@@ -92,10 +91,8 @@ private:
     void stopLoops();
 
     static Profile profileAfter(Profile profile, int milliseconds);
-    double chance(); // from 0 to 1
 
     Stage& stage;
-    const NodeRef shakeContent;
     const std::shared_ptr<Clip> anmRewindEffect;
     AudioController* const audio;
     std::mt19937 random;
@@ -104,12 +101,5 @@ private:
     std::unique_ptr<Tape> tape; // while one runs
     Profile profile = Profile::Medium;
 
-    // How far the shaken layer may be from its place, and on which side it is next.
-    struct Shake {
-        double reach = 0;
-        bool negative = false;
-    };
-    double shaken(Shake& shake);
-    Shake across, upright;
-    TweenRef shakeTween;
+    Shake shaking;
 };
