@@ -2,9 +2,7 @@
 
 #include <sndfile.h>
 
-#include <algorithm>
 #include <cmath>
-#include <cstring>
 
 namespace {
 
@@ -30,9 +28,28 @@ Bytes encode(const std::vector<SoundFrame>& frames, int channels, int rate) {
     SF_VIRTUAL_IO io{Growing::size, Growing::seek, nullptr, Growing::write, Growing::size};
     SF_INFO info{0, rate, channels, SF_FORMAT_OGG | SF_FORMAT_VORBIS, 0, 0};
     SNDFILE* const out = sf_open_virtual(&io, SFM_WRITE, &info, &file);
-    for (const SoundFrame& frame : frames) sf_writef_float(out, &frame.left, 1);
+    std::vector<float> samples;
+    const auto write = [&] {
+        sf_write_float(out, samples.data(), static_cast<sf_count_t>(samples.size()));
+        samples.clear();
+    };
+    for (const SoundFrame& frame : frames) {
+        samples.push_back(frame.left);
+        if (channels == 2) samples.push_back(frame.right);
+        if (samples.size() == 8192) write(); // a long recording is more than the encoder takes
+    }
+    write();
     sf_close(out);
     return Bytes(std::move(file.bytes));
+}
+
+std::shared_ptr<const Sound> recording(const std::vector<SoundFrame>& frames) {
+    return std::make_shared<Sound>(encode(frames));
+}
+
+std::shared_ptr<const Sound> minuteOfSilence() {
+    static const auto silence = recording(std::vector<SoundFrame>(60 * soundFramesPerSecond));
+    return silence;
 }
 
 std::vector<SoundFrame> wanderingTone(double seconds) {

@@ -8,7 +8,7 @@
 namespace {
 
 std::shared_ptr<const Sound> sound(double seconds) {
-    return std::make_shared<Sound>(encode(wanderingTone(seconds)));
+    return recording(wanderingTone(seconds));
 }
 
 std::vector<SoundFrame> decoded(const Sound& sound) {
