@@ -13,6 +13,8 @@ struct SDL_Texture;
 
 struct Colour {
     std::uint8_t red = 255, green = 255, blue = 255, alpha = 255;
+
+    bool operator==(const Colour&) const = default;
 };
 
 // A corner of a triangle: its place in pixels, its colour, and its place on the texture from 0

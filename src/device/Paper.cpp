@@ -8,9 +8,7 @@
 #include <stdexcept>
 
 Paper::Paper(int width, int height)
-    : width(width)
-    , height(height)
-    , surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32),
+    : surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32),
               SDL_FreeSurface) {
     const std::shared_ptr<SDL_Renderer> renderer(SDL_CreateSoftwareRenderer(surface.get()),
                                                  SDL_DestroyRenderer);
@@ -20,11 +18,11 @@ Paper::Paper(int width, int height)
 }
 
 Bytes Paper::pixels() const {
-    return drawing->pixels(width, height);
+    return drawing->pixels(surface->w, surface->h);
 }
 
 void Paper::save(const std::filesystem::path& path) const {
-    savePicture(path, width, height, pixels());
+    savePicture(path, surface->w, surface->h, pixels());
 }
 
 void savePicture(const std::filesystem::path& path, int width, int height, const Bytes& pixels) {

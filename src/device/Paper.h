@@ -18,7 +18,6 @@ public:
     void save(const std::filesystem::path& path) const; // as PNG
 
 private:
-    const int width, height;
     std::shared_ptr<SDL_Surface> surface;
     std::unique_ptr<Canvas> drawing;
 };

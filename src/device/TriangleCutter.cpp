@@ -26,12 +26,9 @@ Vertex between(const Vertex& a, const Vertex& b) {
 // Whether a side is level and its texture runs along with it, neither turned nor mirrored, in one
 // colour.
 bool upright(const Vertex& a, const Vertex& b) {
-    const Colour &one = a.colour, &other = b.colour;
-    const bool plain = one.red == other.red && one.green == other.green && one.blue == other.blue &&
-                       one.alpha == other.alpha;
     const bool across = a.y == b.y && a.v == b.v && (a.x < b.x) == (a.u < b.u);
     const bool down = a.x == b.x && a.u == b.u && (a.y < b.y) == (a.v < b.v);
-    return plain && (across || down);
+    return a.colour == b.colour && (across || down);
 }
 
 } // namespace
