@@ -69,6 +69,7 @@ TEST_F(ArtTest, MistakesAreNamedWithTheirLine) {
         {"picture a emoji/stone only 3", "things:1: expected a shape from 1 to 2"},
         {"picture a emoji/rock", "things:1: expected a subject of the picture set"},
         {"picture a\n\tb", "things:2: expected a symbol that there is instead of b"},
+        {"picture a\n\tpixels 0 0 4\n\t\t..\n\t\t...", "things:4: expected 2 pixels"},
         {"clip a 10\n\temoji/stone in 5 20", "things:2: expected frames of the clip"},
         {"clip a\n\temoji/stone show open", "things:2: expected a label that emoji/stone has"},
     };
@@ -119,6 +120,20 @@ TEST_F(ArtTest, PicturesHaveATransparentRimInTheirOwnColoursAndTilesHaveNone) {
     EXPECT_EQ(tile.width(), 30);
     EXPECT_EQ(tile.pixels().data()[3], 255);
     EXPECT_EQ(tile.place().width, 40);
+}
+
+TEST_F(ArtTest, PicturesCanBeWrittenPixelByPixel) {
+    PackageContent package;
+    art("colour r ff0000\npicture hook\n\tpixels 0 0 40\n\t\trr\n\t\tr.").addWhole(package, "hook");
+    const Image& hook = image(package, "hook");
+    const auto alphaAt = [&](double x, double y) {
+        const int column = (x - hook.place().x) * 0.75, row = (y - hook.place().y) * 0.75;
+        return hook.pixels()[(row * hook.width() + column) * 4 + 3];
+    };
+    EXPECT_EQ(alphaAt(-20, -60), 255);
+    EXPECT_EQ(alphaAt(20, -60), 255);
+    EXPECT_EQ(alphaAt(-20, -20), 255);
+    EXPECT_EQ(alphaAt(20, -20), 0);
 }
 
 TEST_F(ArtTest, NothingIsPackedTwiceAndSharedPicturesStayInTheirOwnPackage) {

@@ -70,7 +70,9 @@ public:
             options(phrase, turned, svg);
             return placing.around(standing(turned.around(svg)));
         }
-        std::string svg = kind == "group" ? all(line) : sources.picture(kind, line).svg();
+        std::string svg = kind == "group"    ? all(line)
+                          : kind == "pixels" ? pixels(phrase, line)
+                                             : sources.picture(kind, line).svg();
         options(phrase, placing, svg);
         return placing.around(svg);
     }
@@ -163,6 +165,26 @@ private:
         const std::string width = std::to_string(phrase.number("the line's width"));
         return " stroke-linecap=\"round\" stroke-linejoin=\"round\" stroke-width=\"" + width +
                "\" stroke=\"" + colour(phrase, definitions) + '"';
+    }
+
+    // A row for each of the lines below; the last stands on the origin.
+    std::string pixels(Phrase& phrase, const DataNode& line) const {
+        const double side = phrase.number("the side of a pixel");
+        const std::size_t width = line.children().empty() ? 0 : line.children()[0].word(0).size();
+        double y = -side * line.children().size();
+        std::ostringstream svg;
+        for (const DataNode& row : line.children()) {
+            const std::string& letters = row.word(0);
+            if (letters.size() != width) row.fail(std::to_string(width) + " pixels");
+            for (std::size_t column = 0; column < width; ++column) {
+                if (letters[column] == '.') continue;
+                svg << "<rect shape-rendering=\"crispEdges\" x=\"" << side * (column - width / 2.)
+                    << "\" y=\"" << y << "\" width=\"" << side << "\" height=\"" << side
+                    << "\" fill=\"" << plain(letters.substr(column, 1), Phrase(row)) << "\"/>";
+            }
+            y += side;
+        }
+        return svg.str();
     }
 
     std::string text(Phrase& phrase) const {

@@ -11,6 +11,7 @@
 //     line WIDTH COLOUR "M0 0 L10 10"
 //     text "Tovarin" X Y SIZE COLOUR font Lobster
 //     group X Y                                # of the lines below it
+//     pixels X Y SIDE                          # a row in each line below it, such as ..rr.g
 //     emoji/axe X Y size 400                   # stands on X Y; 320 by default
 //     another-picture X Y
 //
@@ -18,7 +19,7 @@
 // subject, `only 1 4` takes some of its shapes, `without 2` leaves some away, `dye OLD NEW` gives
 // one of its colours another. Lines below a shape are painted onto it: what would go over its edge
 // does not show. A colour is six hexadecimal digits or a name, and "a..b" runs from a above to b
-// below.
+// below. Pixels have colours with names of one letter, and where there is a dot there is none.
 #pragma once
 
 #include "stage/Geometry.h"
