@@ -19,6 +19,10 @@ const std::map<std::string, Key, std::less<>> keys = {
     {"back", Key::Back}, {"menu", Key::Menu},   {"select", Key::Select}, {"play", Key::PlayPause},
     {"left", Key::Left}, {"right", Key::Right}, {"up", Key::Up},         {"down", Key::Down}};
 
+Platform platformOf(const DataNode& line, std::size_t place) {
+    return line.has(place) && line.word(place) == "tv" ? Platform{"tvOS", false} : Platform{};
+}
+
 std::filesystem::path makeStorage() {
     std::string pattern = std::filesystem::temp_directory_path() / "tovarin-rehearsal-XXXXXX";
     if (!mkdtemp(pattern.data())) throw DataError("There is no place for a storage folder");
@@ -44,13 +48,14 @@ void Rehearsal::begin(const ProgressRecord& progress, Platform platform) {
     game = std::make_unique<MainGameApp>(stage, *speaker, platform);
 }
 
-void Rehearsal::beginInLevel(const std::string& codename) {
+void Rehearsal::beginInLevel(const std::string& codename, const Platform& platform) {
     const auto levels = readLevelTableFile(installDirectory() / "cfg.qnt");
     const auto level = std::ranges::find(levels, codename, &Level::codename);
     if (level == levels.end()) throw DataError("There is no level " + codename);
     const std::uint32_t last = levels.size() - MainGameApp::numFinals - 1;
     const std::uint32_t index = level->index;
-    begin({.level = std::min(index, last), .levelIntro = std::int32_t(std::min(index, last)) - 1});
+    begin({.level = std::min(index, last), .levelIntro = std::int32_t(std::min(index, last)) - 1},
+          platform);
 
     const GameFlow& flow = game->gameFlow();
     waitUntil([&] { return flow.homeScreen && flow.currentScreen() == flow.homeScreen; });
@@ -134,10 +139,9 @@ void Rehearsal::perform(const DataNode& script) {
     for (const DataNode& line : script.children()) {
         const std::string& word = line.word(0);
         if (word == "splash") {
-            const bool tv = line.has(1) && line.word(1) == "tv";
-            begin({}, tv ? Platform{"tvOS", false} : Platform{});
+            begin({}, platformOf(line, 1));
         } else if (word == "level") {
-            beginInLevel(line.word(1, "the level's folder"));
+            beginInLevel(line.word(1, "the level's folder"), platformOf(line, 2));
         } else {
             if (!game) beginInLevel("village");
             perform(word, line);

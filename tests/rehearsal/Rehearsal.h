@@ -13,7 +13,9 @@
 //
 //     level forest                # in any other, for a player who has just got there
 //     splash                      # at the very start, for a new player
-//     splash tv                   # the same on a TV
+//
+// Both can be followed by `tv`, which has the game played with a remote control: its keys are menu,
+// play and select, and the arrows are swipes.
 //
 // The progress is kept in a folder of its own and goes with the rehearsal.
 #pragma once
@@ -32,7 +34,7 @@ public:
 
     // The game begins once, before anything else is done.
     void begin(const ProgressRecord& progress = {}, Platform platform = {});
-    void beginInLevel(const std::string& codename);
+    void beginInLevel(const std::string& codename, const Platform& platform = {});
 
     void wait(double seconds);
 
