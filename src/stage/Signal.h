@@ -30,6 +30,11 @@ public:
             if (const auto listener = call.lock()) (*listener)(arguments...);
     }
 
+    // How many listen now.
+    std::size_t listeners() const {
+        return std::ranges::count_if(calls, [](const auto& call) { return !call.expired(); });
+    }
+
 private:
     std::vector<std::weak_ptr<Call>> calls;
 };

@@ -84,6 +84,8 @@ public:
     // Lets time pass for all of them.
     void advance(double seconds);
 
+    std::size_t count() const { return all.size(); }
+
 private:
     void start(const TweenRef& tween);
     static void step(const TweenRef& tween);

@@ -118,6 +118,8 @@ void LevelPlayerEffects::wind(Tape next) {
 
     std::uniform_int_distribution anyFrame(1, anmRewindEffect->totalFrames());
     anmRewindEffect->gotoAndPlay(anyFrame(random));
+    if (const auto sign = anmRewindEffect->child<Clip>("sign"))
+        sign->gotoAndStop(tape->backwards ? "rewind" : "skip");
     tape->clip->parent()->add(anmRewindEffect);
     if (profile != Profile::Medium && profile != Profile::High) anmRewindEffect->visible = true;
     if (torn) {

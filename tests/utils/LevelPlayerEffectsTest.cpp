@@ -13,7 +13,8 @@ namespace {
 
 class LevelPlayerEffectsTest : public testing::Test {
 protected:
-    LevelPlayerEffectsTest() {
+    explicit LevelPlayerEffectsTest(std::unique_ptr<Speaker> speaker = silentSpeaker())
+        : speaker(std::move(speaker)) {
         stage.root().add(layer);
         for (const char* name : {"SFX_rewindEffectLoop", "SFX_fastForwardEffectLoop", "Mus_calm"})
             stage.classes.define(name, minuteOfSilence());
@@ -49,7 +50,7 @@ protected:
     }
 
     Stage stage{1280, 720};
-    const std::unique_ptr<Speaker> speaker = silentSpeaker();
+    const std::unique_ptr<Speaker> speaker;
     AudioController audio{stage.classes, *speaker, stage.tweens};
     const NodeRef layer = std::make_shared<Node>();
     const std::shared_ptr<Clip> overlay = std::make_shared<Clip>();
@@ -57,6 +58,26 @@ protected:
     std::vector<int> cuesRun;
     int calls = 0;
     const std::function<void()> callback = [this] { ++calls; };
+};
+
+class HeardTapeTest : public LevelPlayerEffectsTest {
+protected:
+    HeardTapeTest()
+        : LevelPlayerEffectsTest(recordingSpeaker([this](std::span<const SoundFrame> frames) {
+            heard.insert(heard.end(), frames.begin(), frames.end());
+        })) {}
+
+    // Gives what is heard meanwhile.
+    std::vector<SoundFrame> listen(double seconds) {
+        heard.clear();
+        for (int frame = 0; frame < std::lround(seconds * 30); ++frame) {
+            speaker->advance(1 / 30.);
+            stage.frame(stage.now() + 1 / 30.);
+        }
+        return heard;
+    }
+
+    std::vector<SoundFrame> heard;
 };
 
 } // namespace
@@ -106,6 +127,35 @@ TEST_F(LevelPlayerEffectsTest, TheSoundIsWoundWithThePicture) {
         EXPECT_FALSE(calm.rwffing() || calm.paused());
     }
     EXPECT_EQ(calls, 2);
+}
+
+TEST_F(HeardTapeTest, TheMusicIsTheTracksOwnFramesAtDoubleRate) {
+    const auto track = recording(wanderingTone(30));
+    stage.classes.define("Mus_danger", track);
+    std::vector<SoundFrame> own(track->frames());
+    track->read(0, own.data(), own.size());
+
+    for (const bool backwards : {true, false}) {
+        SCOPED_TRACE(backwards);
+        audio.playMusicSound("danger");
+        listen(15);
+        effects.rewindAnimation(backwards ? clipAt(1500) : clipAt(1, 1500));
+        listen(0.2);
+        const std::vector<SoundFrame> tape = listen(0.8);
+
+        constexpr double volume = 0.5 * 0.6;
+        const int step = backwards ? -2 : 2;
+        const auto differs = [&](std::size_t place, std::size_t i) {
+            const SoundFrame& frame = own.at(place + step * i);
+            return std::abs(tape[i].left - volume * frame.left) > 1e-4 ||
+                   std::abs(tape[i].right - volume * frame.right) > 1e-4;
+        };
+        std::size_t place = 2 * tape.size(); // of the track, where the tape is at first
+        while (place + 2 * tape.size() < own.size() && (differs(place, 0) || differs(place, 99)))
+            ++place;
+        for (std::size_t i = 0; i < tape.size(); ++i) ASSERT_FALSE(differs(place, i)) << i;
+        effects.stopRewind();
+    }
 }
 
 TEST_F(LevelPlayerEffectsTest, SkippingWithCommandsRunsEveryCueOnceInOrder) {
