@@ -13,16 +13,8 @@ void setVisible(const Clip& clip, std::string_view child, bool visible) {
 
 Option::Option(std::uint32_t index, std::string id, std::shared_ptr<Clip> content)
     : index(index)
-    , id(std::move(id)) {
-    setContent(std::move(content));
-}
-
-void Option::setContent(std::shared_ptr<Clip> content) {
-    clip = std::move(content);
-    alternatives = 1;
-    if (!clip) return;
-    if (const auto elements = clip->child<Clip>("elements")) alternatives = elements->totalFrames();
-
+    , id(std::move(id))
+    , clip(std::move(content)) {
     // The options stand right below each other: a border one unit lower keeps the next one's from
     // showing at the edge of the screen.
     if (const NodeRef border = clip->child("border"))
@@ -30,9 +22,10 @@ void Option::setContent(std::shared_ptr<Clip> content) {
 }
 
 void Option::setState(std::uint32_t state) {
-    chosen = std::clamp(state, 1u, alternatives);
-    if (!clip) return;
-    if (const auto elements = clip->child<Clip>("elements")) elements->gotoAndStop(chosen);
+    const auto elements = clip->child<Clip>("elements");
+    const std::uint32_t states = elements ? elements->totalFrames() : 1;
+    chosen = std::clamp(state, 1u, states);
+    if (elements) elements->gotoAndStop(chosen);
 }
 
 void Option::resetState() {
@@ -40,13 +33,11 @@ void Option::resetState() {
 }
 
 void Option::setElementsVisible(bool visible) {
-    if (!clip) return;
     setVisible(*clip, "elements", visible);
     setVisible(*clip, "border", visible);
 }
 
 void Option::setExtraVisible(bool visible) {
-    if (!clip) return;
     setVisible(*clip, "extra", visible);
     if (const auto elements = clip->child<Clip>("elements"))
         setVisible(*elements, "extra", visible);

@@ -10,17 +10,14 @@
 
 class Option {
 public:
-    explicit Option(std::uint32_t index, std::string id = {}, std::shared_ptr<Clip> content = {});
+    Option(std::uint32_t index, std::string id, std::shared_ptr<Clip> content);
 
     std::uint32_t index; // from 0
     std::string id;      // the option's number as text, from "1"
 
     const std::shared_ptr<Clip>& content() const { return clip; }
-    void setContent(std::shared_ptr<Clip> content);
 
-    std::uint32_t numAlternatives() const { return alternatives; }
-
-    // From 1 to the number of alternatives; what lies beyond is held within.
+    // From 1 to as many as there are; what lies beyond is held within.
     std::uint32_t state() const { return chosen; }
     void setState(std::uint32_t state);
     void resetState();
@@ -38,6 +35,5 @@ private:
     void setExtraVisible(bool visible);
 
     std::shared_ptr<Clip> clip;
-    std::uint32_t alternatives = 1;
     std::uint32_t chosen = 1;
 };

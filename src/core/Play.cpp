@@ -1,17 +1,11 @@
 #include "core/Play.h"
 
-#include <algorithm>
-
 Play::Play(std::uint32_t initialState, std::size_t combinationLength)
     : initialState(initialState)
-    , entries(combinationLength) {}
-
-void Play::setPlayableOptions(const std::vector<PlayableOption>& options) {
-    std::copy_n(options.begin(), std::min(options.size(), entries.size()), entries.begin());
-}
+    , combination(combinationLength) {}
 
 void Play::addPlayableOptionAt(PlayableOption option, std::size_t position) {
-    if (position < entries.size()) entries[position] = std::move(option);
+    if (position < combination.size()) combination[position] = std::move(option);
 }
 
 std::string Play::toStringStrict(unsigned strictMode) const {
@@ -22,9 +16,9 @@ std::string Play::toStringStrict(unsigned strictMode) const {
     std::string key;
     const auto append = [&](const std::string& part) { key += (key.empty() ? "" : "_") + part; };
     if (spellsPlay || initialState > 1) append(std::to_string(initialState));
-    for (const PlayableOption& entry : entries) {
-        const bool spellsState = spellsStates || entry.state > 1;
-        append(entry.slideId + entry.id + (spellsState ? std::to_string(entry.state) : ""));
+    for (const PlayableOption& option : combination) {
+        const bool spellsState = spellsStates || option.state > 1;
+        append(option.slideId + option.id + (spellsState ? std::to_string(option.state) : ""));
     }
     return key;
 }

@@ -18,14 +18,13 @@ public:
 
     std::uint32_t initialState;
 
-    // One entry for each slot, from left to right. All must be set before a key is asked for.
-    const std::vector<PlayableOption>& combination() const { return entries; }
-    void setPlayableOptions(const std::vector<PlayableOption>& options);
+    // The option in a slot, counted from 0 at the left. Every slot must have one before a key is
+    // asked for.
     void addPlayableOptionAt(PlayableOption option, std::size_t position);
 
     std::string toString() const { return toStringStrict(0); }
     std::string toStringStrict(unsigned strictMode = STRING_STRICT_MODE_TOTAL) const;
 
 private:
-    std::vector<PlayableOption> entries;
+    std::vector<PlayableOption> combination; // one for each slot
 };

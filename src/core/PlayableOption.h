@@ -9,6 +9,4 @@ struct PlayableOption {
     std::string slideId;
     std::string id;
     std::uint32_t state = 1;
-
-    std::string toString() const; // for the debug log
 };

@@ -9,10 +9,6 @@ Slide::Slide(std::uint32_t index, std::string id, std::shared_ptr<Clip> content,
     , position(index)
     , fixedPosition(fixedPosition) {}
 
-Option* Slide::selectedOption() {
-    return const_cast<Option*>(std::as_const(*this).selectedOption());
-}
-
 const Option* Slide::selectedOption() const {
     return optionSelectedIndex >= 0 ? &options.at(optionSelectedIndex) : nullptr;
 }
@@ -21,11 +17,6 @@ void Slide::reset() {
     position = index;
     optionSelectedIndex = firstOptionSelectedIndex;
     for (Option& option : options) option.resetState();
-}
-
-void Slide::clear() {
-    options.clear();
-    content = nullptr;
 }
 
 void Slide::hideOptionsElements() {

@@ -10,8 +10,7 @@ class SlideDraggableSprite;
 
 class Slide {
 public:
-    explicit Slide(std::uint32_t index, std::string id = {}, std::shared_ptr<Clip> content = {},
-                   bool fixedPosition = false);
+    Slide(std::uint32_t index, std::string id, std::shared_ptr<Clip> content, bool fixedPosition);
 
     std::uint32_t index; // from 0; also the slot in which the slide starts
     std::string id;      // the slide's number as text, from "1"
@@ -24,14 +23,10 @@ public:
     SlideDraggableSprite* draggableSprite = nullptr; // which shows the slide while it is arranged
 
     // The option shown now; a null pointer for none.
-    Option* selectedOption();
     const Option* selectedOption() const;
 
     // Back to its own slot, its first option and every option's first state.
     void reset();
-
-    // Lets go of every clip, so that the package that they came from can go.
-    void clear();
 
     void hideOptionsElements();
     void showOptionsElements();

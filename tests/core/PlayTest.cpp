@@ -29,7 +29,8 @@ TEST(Play, SpellsItsKeyInEachForm) {
     for (const Case& expected : cases) {
         SCOPED_TRACE(expected.full);
         Play play(expected.initialState, expected.options.size());
-        play.setPlayableOptions(expected.options);
+        for (std::size_t slot = 0; slot < expected.options.size(); ++slot)
+            play.addPlayableOptionAt(expected.options[slot], slot);
         EXPECT_EQ(play.toString(), expected.compact);
         EXPECT_EQ(play.toStringStrict(Play::STRING_STRICT_MODE_OPTSTATE), expected.states);
         EXPECT_EQ(play.toStringStrict(Play::STRING_STRICT_MODE_PLAY), expected.play);
@@ -37,10 +38,8 @@ TEST(Play, SpellsItsKeyInEachForm) {
     }
 }
 
-TEST(Play, KeepsOnlyAsManyOptionsAsItHasSlots) {
+TEST(Play, TakesNothingBeyondItsSlots) {
     Play play(1, 2);
-    play.setPlayableOptions({{"1", "1"}, {"2", "1"}, {"3", "1"}});
-    play.addPlayableOptionAt({"2", "4"}, 1);
-    play.addPlayableOptionAt({"3", "1"}, 2);
-    EXPECT_EQ(play.toString(), "11_24");
+    for (const char* slide : {"1", "2", "3"}) play.addPlayableOptionAt({slide, "4"}, *slide - '1');
+    EXPECT_EQ(play.toString(), "14_24");
 }

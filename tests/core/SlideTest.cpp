@@ -33,7 +33,6 @@ protected:
 
 TEST_F(SlideTest, OptionShowsItsStateWithinItsAlternatives) {
     Option option(0, "1", content);
-    EXPECT_EQ(option.numAlternatives(), 3u);
     EXPECT_EQ(content->child("border")->height(), 1279);
     for (const auto& [wanted, state] : {std::pair{0u, 1u}, {2u, 2u}, {7u, 3u}}) {
         option.setState(wanted);
@@ -53,7 +52,7 @@ TEST_F(SlideTest, OptionShowsItsStateWithinItsAlternatives) {
 }
 
 TEST_F(SlideTest, HidesWhatBelongsToArrangingAndItsExtras) {
-    Slide slide(0, "1");
+    Slide slide(0, "1", nullptr, true);
     slide.options.emplace_back(0, "1", content);
     slide.options.emplace_back(1, "2", std::make_shared<Clip>()); // holds none of it
     const NodeRef border = content->child("border"), extra = content->child("extra");
@@ -69,10 +68,10 @@ TEST_F(SlideTest, HidesWhatBelongsToArrangingAndItsExtras) {
                 elements->child("extra")->visible);
 }
 
-TEST_F(SlideTest, ResetsToItsStartAndLetsGoOfItsClips) {
-    Slide slide(2, "3", std::make_shared<Clip>());
+TEST_F(SlideTest, ResetsToItsStart) {
+    Slide slide(2, "3", nullptr, false);
     slide.options.emplace_back(0, "1", content);
-    slide.options.emplace_back(1, "2");
+    slide.options.emplace_back(1, "2", std::make_shared<Clip>());
     EXPECT_EQ(slide.position, 2u);
 
     slide.firstOptionSelectedIndex = 1;
@@ -84,10 +83,4 @@ TEST_F(SlideTest, ResetsToItsStartAndLetsGoOfItsClips) {
     EXPECT_EQ(slide.options[0].state(), 1u);
     slide.optionSelectedIndex = -1;
     EXPECT_EQ(slide.selectedOption(), nullptr);
-
-    const std::weak_ptr<Clip> held = content;
-    content = nullptr;
-    slide.clear();
-    EXPECT_TRUE(held.expired());
-    EXPECT_EQ(slide.content, nullptr);
 }
