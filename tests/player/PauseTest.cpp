@@ -3,24 +3,85 @@
 
 namespace {
 
-// Its only arrangement fails.
-const SmallLevel level{"forest", {1}, {{"intro", outcome(60)}, {"11", outcome(90)}}};
+enum State { Intro, Arranging, Playing, Tape, Skip, SeveralTapes };
+constexpr State everyState[] = {Intro, Arranging, Playing, Tape, Skip, SeveralTapes};
+
+Timeline longIntro() {
+    Timeline intro = outcome(300);
+    intro.labels = {{"rewind", 200}};
+    return intro;
+}
+
+// Levels in which each attempt fails: at once, or in the second play.
+const SmallLevel forest{"forest", {1}, {{"intro", outcome(60)}, {"11", outcome(90)}}};
+const SmallLevel village{"village", {1}, {{"intro", longIntro()}, {"11", outcome(90)}}};
+const SmallLevel bridge{
+    "bridge",
+    {1},
+    {{"intro", outcome(60)}, {"11", outcome(90, {{"goOn", {2}}})}, {"2_11", outcome(90)}},
+    2};
+
+const SmallLevel& levelOf(State state) {
+    return state == Skip ? village : state == SeveralTapes ? bridge : forest;
+}
+
+std::size_t nodesFrom(const Node& node) {
+    std::size_t count = 1;
+    for (const NodeRef& child : node.children()) count += nodesFrom(*child);
+    return count;
+}
+
+std::size_t listenersFrom(const Node& node) {
+    std::size_t count = node.shown.listeners() + node.hidden.listeners() +
+                        node.frameEntered.listeners() + node.frameLeft.listeners();
+    for (const auto& signal : {node.pressed, node.moved, node.released, node.left, node.clicked})
+        count += signal.listeners();
+    for (const NodeRef& child : node.children()) count += listenersFrom(*child);
+    return count;
+}
 
 } // namespace
 
 class PauseTest : public PlayedLevel {
 protected:
-    enum State { Intro, Arranging, Clip, Tape };
-
     // On a new player, so that nothing of the last case is left.
     void bring(State state) {
+        putNewPlayer();
+        state == Intro ? start(forest) : startArranging(levelOf(state));
+        if (state == Playing) tap("ButtonPlay");
+        if (state >= Tape) wind(state);
+        if (state < Tape) frames(20);
+        diary.clear();
+    }
+
+    void putNewPlayer() {
         shell.container->removeAll();
+        stage.pointer(PointerAction::Leave, 0, 0);
         player = nullptr;
         record = {};
-        state == Intro ? start(level) : startArranging(level);
-        if (state == Clip || state == Tape) tap("ButtonPlay");
-        frames(state == Tape ? 93 : 20);
-        diary.clear();
+    }
+
+    // From where the slides are arranged to where a tape has just begun to be wound.
+    void wind(State state) {
+        if (state == Skip) {
+            start(village);
+            frames(20);
+            tap("ButtonRewind");
+        } else {
+            tap("ButtonPlay");
+            if (state == SeveralTapes && untilArranging()) tap("ButtonPlay");
+            frames(91);
+        }
+        frames(2);
+        ASSERT_TRUE(find("tape"));
+    }
+
+    // All that something could leave behind.
+    std::string traces() {
+        const std::size_t listeners =
+            listenersFrom(stage.root()) + stage.released.listeners() + stage.keyPressed.listeners();
+        return std::to_string(nodesFrom(stage.root())) + " nodes, " + std::to_string(listeners) +
+               " listeners, " + std::to_string(stage.tweens.count()) + " tweens";
     }
 
     void pauseFor(double time) {
@@ -30,7 +91,7 @@ protected:
 };
 
 TEST_F(PauseTest, ResumingGoesOnWhereTheLevelStood) {
-    for (const State state : {Intro, Arranging, Clip}) {
+    for (const State state : {Intro, Arranging, Playing}) {
         SCOPED_TRACE(state);
         bring(state);
         const auto clip = playingClip();
@@ -56,7 +117,7 @@ TEST_F(PauseTest, ResumingGoesOnWhereTheLevelStood) {
 }
 
 TEST_F(PauseTest, RetryingBeginsWithTheIntroAndLeavesNothingBehind) {
-    for (const State state : {Intro, Arranging, Clip, Tape}) {
+    for (const State state : everyState) {
         SCOPED_TRACE(state);
         bring(state);
         const std::weak_ptr<Node> clip = playingClip();
@@ -73,7 +134,7 @@ TEST_F(PauseTest, RetryingBeginsWithTheIntroAndLeavesNothingBehind) {
 }
 
 TEST_F(PauseTest, LeavingTheLevelLetsGoOfAllOfIt) {
-    for (const State state : {Intro, Arranging, Clip, Tape}) {
+    for (const State state : everyState) {
         SCOPED_TRACE(state);
         bring(state);
         const std::weak_ptr<Node> clip = playingClip(), scene = levelLayer().front();
@@ -89,20 +150,20 @@ TEST_F(PauseTest, LeavingTheLevelLetsGoOfAllOfIt) {
         player->leave();
         player->unloadLevel();
         EXPECT_TRUE(levelLayer().empty() && clip.expired() && scene.expired());
-        EXPECT_FALSE(stage.classes.has("Anm_forest_intro"));
+        EXPECT_FALSE(stage.classes.has("Anm_" + levelOf(state).codename + "_intro"));
         EXPECT_EQ(shell.darkOverlay->alpha, 0);
         seconds(3);
         EXPECT_EQ(diary, "left:3 ");
 
         shell.container->add(player);
-        startArranging(level);
+        startArranging(forest);
         tap("ButtonPlay");
         EXPECT_TRUE(playingClip());
     }
 }
 
 TEST_F(PauseTest, ALevelThatIsKeptBeginsAnewAtTheNextVisit) {
-    bring(Clip);
+    bring(Playing);
     pauseFor(1);
     tap("b_menu");
     player->leave();
@@ -115,7 +176,7 @@ TEST_F(PauseTest, ALevelThatIsKeptBeginsAnewAtTheNextVisit) {
 }
 
 TEST_F(PauseTest, ALevelCanGoAtAnyMoment) {
-    for (const State state : {Intro, Arranging, Clip, Tape}) {
+    for (const State state : everyState) {
         SCOPED_TRACE(state);
         bring(state);
         const std::weak_ptr<Node> clip = playingClip();
@@ -123,14 +184,14 @@ TEST_F(PauseTest, ALevelCanGoAtAnyMoment) {
         EXPECT_TRUE(levelLayer().empty() && clip.expired());
         seconds(2);
         EXPECT_EQ(diary, "");
-        startArranging(level);
+        startArranging(forest);
         tap("ButtonPlay");
         EXPECT_TRUE(playingClip());
     }
 }
 
 TEST_F(PauseTest, TheBackKeyOpensTheLayerAndClosesIt) {
-    bring(Clip);
+    bring(Playing);
     const int frame = playingClip()->currentFrame();
     pressBack();
     pressBack();
@@ -149,26 +210,60 @@ TEST_F(PauseTest, TheBackKeyOpensTheLayerAndClosesIt) {
     EXPECT_TRUE(find("darkOverlay"));
 }
 
-TEST_F(PauseTest, ATapeRunsOnUnderTheLayer) {
-    bring(Tape);
-    pauseFor(2);
-    EXPECT_EQ(player->playMode(), LevelRun::PLAY_MODE_SELECT);
-    tap("b_resume");
-    seconds(0.3);
-    tap("ButtonPlay");
-    EXPECT_TRUE(playingClip());
+// On a phone the back key opens the layer even over a tape, which runs on under it.
+TEST_F(PauseTest, NothingIsLeftOfATapeHoweverItEnds) {
+    for (const char* sound : {"SFX_birds", "SFX_rewindEffectLoop", "SFX_fastForwardEffectLoop",
+                              "Mus_danger", "Mus_calm"})
+        stage.classes.define(sound, minuteOfSilence());
+    for (const State state : {Tape, Skip, SeveralTapes})
+        for (const std::string button : {"", "b_resume", "b_retry", "b_menu"}) {
+            SCOPED_TRACE(levelOf(state).codename + " " + button);
+            putNewPlayer();
+            startArranging(levelOf(state));
+            seconds(1);
+            const std::string before = traces();
+            for (const char* track : {"danger", "calm"}) audio.playMusicSound(track);
+            audio.playSFXSound("birds", true);
+            wind(state);
+            EXPECT_EQ(speaker.sounding(), 2) << "one track is wound, and the tape is heard";
+
+            if (!button.empty()) pressBack();
+            seconds(3);
+            EXPECT_EQ(player->playMode(), LevelRun::PLAY_MODE_SELECT);
+            if (!button.empty()) tap(button);
+            if (button == "b_menu") {
+                player->leave();
+                shell.container->add(player);
+                player->play();
+            }
+            const bool goesOn = button.empty() || button == "b_resume";
+            EXPECT_EQ(speaker.sounding(), goesOn ? 2 : 0) << "the music, or nothing";
+            ASSERT_TRUE(untilArranging());
+            seconds(1);
+            EXPECT_EQ(traces(), before);
+            EXPECT_TRUE(audio.audioPlayCommandsEnabled);
+            tap("ButtonPlay");
+            EXPECT_TRUE(playingClip());
+            audio.stopAllPlayingMusicSounds();
+        }
 }
 
 TEST_F(PauseTest, GoingToTheBackgroundDarkensAtOnce) {
-    bring(Clip);
-    player->androidPause();
-    EXPECT_EQ(shell.darkOverlay->alpha, 1);
-    const int frame = playingClip()->currentFrame();
-    player->androidPause();
-    seconds(1);
-    EXPECT_EQ(playingClip()->currentFrame(), frame);
-    tap("b_resume");
-    EXPECT_TRUE(untilArranging());
+    for (const State state : everyState) {
+        SCOPED_TRACE(state);
+        bring(state);
+        player->androidPause();
+        EXPECT_EQ(shell.darkOverlay->alpha, 1);
+        const auto clip = state == Tape ? nullptr : playingClip();
+        const int frame = clip ? clip->currentFrame() : 0;
+        player->androidPause();
+        seconds(1);
+        if (state < Tape && clip) EXPECT_EQ(clip->currentFrame(), frame);
+        tap("b_resume");
+        EXPECT_TRUE(untilArranging());
+        seconds(1);
+        EXPECT_FALSE(find("darkOverlay"));
+    }
 }
 
 TEST_F(PauseTest, ALevelThatComesInDuringAPauseWaitsForItsEnd) {
@@ -221,7 +316,7 @@ TEST_F(PauseTest, SoundsFollowTheGame) {
         return std::string("birds ") + state(audio.getSFXSound("birds")) + ", danger " +
                state(audio.getMusicSound("danger"));
     };
-    bring(Clip);
+    bring(Playing);
     play();
     pressBack();
     EXPECT_EQ(states(), "birds paused, danger paused");

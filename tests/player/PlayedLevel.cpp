@@ -62,11 +62,12 @@ PlayedLevel::PlayedLevel() {
     define("Option", {.parts = {part("elements", "States", 0, 0, 1), part("border", "panel")}});
 
     define("Faces", {.frames = 3, .parts = {part("", "dot")}});
-    for (const char* button : {"ButtonPlay", "ButtonPause", "ButtonRewind", "ButtonPlayTV"})
+    for (const char* button :
+         {"ButtonPlay", "ButtonPause", "ButtonRewind", "ButtonPlayTV", "ButtonRewindTV"})
         define(button, {.parts = {part("b", "Faces", 0, 0, 1)}});
     define("ArrowV", {.parts = {part("", "dot")}});
     define("ArrowH", {.parts = {part("", "dot")}});
-    define("AnmRewindEffect", {.frames = 5, .parts = {part("", "dot")}});
+    define("AnmRewindEffect", {.frames = 5, .parts = {part("tape", "dot")}});
     define("PauseButtons",
            {.parts = {part("b_resume", "Faces", -400, 640), part("b_retry", "Faces", -200, 640),
                       part("b_menu", "Faces", 0, 640), part("b_music", "Faces", 200, 640),
@@ -143,7 +144,11 @@ void PlayedLevel::startArranging(const SmallLevel& level) {
 }
 
 void PlayedLevel::frames(int count) {
-    while (count-- > 0) stage.frame(stage.now() + 1 / stage.frameRate);
+    while (count-- > 0) {
+        const double seconds = 1 / stage.frameRate;
+        speaker.advance(seconds);
+        stage.frame(stage.now() + seconds);
+    }
 }
 
 void PlayedLevel::seconds(double time) {

@@ -1,6 +1,7 @@
 // A PlayedLevel test has a level player on a stage, small levels made by hand, and one finger.
 #pragma once
 
+#include "TestSpeaker.h"
 #include "audio/AudioController.h"
 #include "player/GameLevelPlayer.h"
 #include "utils/EndingStateManager.h"
@@ -58,8 +59,8 @@ protected:
     std::shared_ptr<Clip> playingClip() const;
 
     Stage stage{1136, 640};
-    std::unique_ptr<Speaker> speaker = silentSpeaker();
-    AudioController audio{stage.classes, *speaker, stage.tweens};
+    TestSpeaker speaker;
+    AudioController audio{stage.classes, speaker, stage.tweens};
     EndingStateManager endings{2};
     ProgressRecord record;
     SiriController remote;

@@ -1,0 +1,133 @@
+#include "PlayedLevel.h"
+
+namespace {
+
+const Timeline hint{.frames = 30, .parts = {{"", "dot", 1, 30, {{}}}}};
+const Command goOn{"goOn", {}};
+
+} // namespace
+
+// Nothing on a TV can be touched: the whole level is played with the remote control.
+class RemoteTest : public PlayedLevel {
+protected:
+    RemoteTest() {
+        shell.tvOS = true;
+        shell.android = false;
+        remote.init(stage);
+    }
+
+    void press(std::initializer_list<Key> keys) {
+        for (const Key key : keys) {
+            stage.key(key, true);
+            stage.key(key, false);
+            seconds(0.5);
+        }
+    }
+
+    // The hint that shows; empty when none does.
+    std::string hintShown() const {
+        for (const char* step : {"1", "2", "2B", "3"})
+            if (shows(std::string("tut_") + step)) return step;
+        return "";
+    }
+};
+
+TEST_F(RemoteTest, MovesAndTurnsTheSlideThatIsHeld) {
+    const SmallLevel level{
+        "city",
+        {2, 1, 1},
+        {{"intro", outcome(9)}, {"21_12_31", outcome(90)}, {"31_12_21", outcome(9, {goOn})}},
+        1,
+        0,
+        false};
+    startArranging(level);
+    press({Key::Up}); // nothing is held yet
+    press({Key::Select, Key::Up, Key::Right, Key::PlayPause});
+    EXPECT_TRUE(playingClip());
+    ASSERT_TRUE(untilArranging());
+    EXPECT_EQ(centreOf("slide_1").x, 400);
+    press({Key::Left}); // still held, it moves
+    EXPECT_EQ(centreOf("slide_1").x, 0);
+    press({Key::Right, Key::Select});
+    press({Key::Right, Key::Select, Key::Left, Key::Left, Key::Select}); // slide 3
+    press({Key::Right, Key::Select, Key::Right, Key::Select});           // slide 2
+    press({Key::PlayPause});
+    EXPECT_EQ(diary, "won:0,0 ");
+}
+
+TEST_F(RemoteTest, RewindsAndPausesButNotWhileATapeIsWound) {
+    start({"forest", {1}, {{"intro", outcome(60)}, {"11", outcome(300)}}});
+    press({Key::PlayPause});
+    EXPECT_EQ(player->playMode(), LevelRun::PLAY_MODE_PLAY) << "a new intro can't be skipped";
+    ASSERT_TRUE(untilArranging());
+    press({Key::PlayPause});
+    const auto clip = playingClip();
+    seconds(5);
+    stage.key(Key::PlayPause, true);
+    frames(3);
+    press({Key::Menu});
+    EXPECT_FALSE(find("darkOverlay"));
+    ASSERT_TRUE(untilArranging());
+    EXPECT_LT(clip->currentFrame(), 20);
+
+    diary.clear();
+    press({Key::PlayPause, Key::Menu});
+    EXPECT_TRUE(find("darkOverlay"));
+    const int frame = playingClip()->currentFrame();
+    press({Key::PlayPause});
+    EXPECT_EQ(playingClip()->currentFrame(), frame);
+    press({Key::Select}); // resumes
+    EXPECT_GT(playingClip()->currentFrame(), frame);
+    press({Key::Menu, Key::Right, Key::Select}); // begins again
+    EXPECT_EQ(playingClip()->name, "intro");
+    press({Key::Menu, Key::Right, Key::Right, Key::Right, Key::Select}); // the effects' switch
+    EXPECT_FALSE(audio.sfxOn());
+    press({Key::Menu});
+    EXPECT_EQ(diary, "left:3 ");
+}
+
+TEST_F(RemoteTest, IsTaughtStepByStep) {
+    struct Step {
+        Key key;
+        const char* next; // hint
+    };
+    struct Case {
+        SmallLevel level;
+        std::vector<Step> steps;
+    };
+    const std::map<std::string, Timeline> clips{
+        {"intro", outcome(9)}, {"12", outcome(60)}, {"11_21", outcome(60)}, {"21_11", outcome(60)}};
+    const Case cases[] = {
+        {{"village", {2}, clips},
+         {{Key::Select, "2"},
+          {Key::Select, "1"},
+          {Key::Select, "2"},
+          {Key::Up, "3"},
+          {Key::Down, "2"},
+          {Key::Up, "3"}}},
+        {{"house", {1, 1}, clips, 1, 0, false},
+         {{Key::Right, "1"},
+          {Key::Select, "2B"},
+          {Key::Select, "1"},
+          {Key::Left, "1"},
+          {Key::Select, "2"},
+          {Key::Right, "3"},
+          {Key::Select, "3"}}},
+        {{"forest", {1, 1}, clips}, {{Key::Select, "1"}, {Key::Select, "1"}, {Key::Right, ""}}}};
+    for (const Case& lesson : cases) {
+        SmallLevel level = lesson.level;
+        SCOPED_TRACE(level.codename);
+        for (const char* step : {"1", "2", "2B", "3"})
+            level.clips["Tut_tvOS_" + level.codename + "_" + step] = hint;
+        startArranging(level);
+        EXPECT_EQ(hintShown(), "1");
+        for (const auto& [key, next] : lesson.steps) {
+            press({key});
+            EXPECT_EQ(hintShown(), next);
+        }
+        press({Key::PlayPause});
+        EXPECT_EQ(hintShown(), "");
+        ASSERT_TRUE(untilArranging());
+        EXPECT_EQ(hintShown(), "") << "what was learnt isn't taught again";
+    }
+}
