@@ -47,7 +47,11 @@ const Cue* Clip::cueOf(int frame) const {
 }
 
 void Clip::runCue(int frame) {
-    const Cue* cue = cueOf(frame);
+    cueCalled(frame);
+    obey(cueOf(frame));
+}
+
+void Clip::obey(const Cue* cue) {
     if (!cue) return;
     const NodeRef alive = weak_from_this().lock(); // a command may take the clip off the stage
     for (const Command& command : cue->commands) {
@@ -64,8 +68,9 @@ void Clip::moveTo(int wanted) {
     const int next = std::clamp(wanted, 1, totalFrames());
     if (next == frame) return;
     frame = next;
+    entered = true;
     pose();
-    runCue(frame);
+    obey(cueOf(frame));
 }
 
 void Clip::advance() {
@@ -78,7 +83,7 @@ void Clip::advance() {
     }
     const int reached = frame;
     frameEntered();
-    if (arrived && frame == reached) runCue(frame);
+    if (arrived && frame == reached) obey(cueOf(frame));
     frameLeft();
 }
 

@@ -36,7 +36,9 @@ public:
     const Label* label(std::string_view name) const;
     bool hasMark(std::string_view mark) const;
 
-    void runCue(int frame); // out of its turn; nothing when the frame has none
+    // Out of its turn; nothing when the frame has none.
+    void runCue(int frame);
+    Signal<int> cueCalled; // in that way, whether there is one or not
 
     void advance() override;
 
@@ -49,6 +51,7 @@ private:
     };
 
     const Cue* cueOf(int frame) const;
+    void obey(const Cue* cue);
     void moveTo(int frame);
     void pose();
     NodeRef cast(const Part& part) const;

@@ -23,6 +23,7 @@ constexpr std::array usages = {
     "goOn [state]",
     "end [ending]",
     "setSlideOptionState slide option state",
+    "raiseState slot states",
     "extra",
     "shake [seconds] [sideways] [upwards]",
     "achievement name",

@@ -3,6 +3,7 @@
 #include "tools/packer/CueList.h"
 #include "tools/packer/PlayThrough.h"
 #include "tools/packer/Scene.h"
+#include "tools/packer/theatre/Arrangement.h"
 
 #include <algorithm>
 #include <map>
@@ -45,6 +46,8 @@ private:
     const CueList* listFor(const std::string& key) const;
     std::vector<Entry> writeOut(const CueList& list, const std::string& key, int depth = 0) const;
     std::vector<Entry> takeOver(const CueLine& line, const std::string& key, int depth) const;
+    Command fitted(const CueLine& line, const Command& command, const std::string& key) const;
+    Command withState(const CueLine& line, const Command& command, const std::string& key) const;
     Command withSounds(const CueLine& line, Command command, const std::string& key) const;
     std::string soundOfSlot(const CueLine& line, char slot, const std::string& key) const;
     void checkPatterns(const Clips& clips) const;
@@ -152,7 +155,7 @@ std::vector<Entry> Script::writeOut(const CueList& list, const std::string& key,
     std::vector<Entry> entries;
     for (const CueLine& line : list.lines) {
         for (const Command& command : line.commands)
-            entries.push_back({line.frame, withSounds(line, command, key), line.source});
+            entries.push_back({line.frame, fitted(line, command, key), line.source});
         if (line.frame > 0) continue;
         for (Entry& entry : takeOver(line, key, depth)) {
             if (!line.stretch.holds(entry.frame)) continue;
@@ -180,6 +183,25 @@ std::vector<Entry> Script::takeOver(const CueLine& line, const std::string& key,
         for (const Command& command : cue.commands)
             entries.push_back({cue.frame, command, line.source});
     return entries;
+}
+
+// Some commands speak of slots; what they mean depends on the arrangement.
+Command Script::fitted(const CueLine& line, const Command& command, const std::string& key) const {
+    return command.name == "raiseState" ? withState(line, command, key)
+                                        : withSounds(line, command, key);
+}
+
+// Whatever the slot shows goes on by some states.
+Command Script::withState(const CueLine& line, const Command& command,
+                          const std::string& key) const {
+    const double slot = command.arguments[0].number();
+    const Arrangement arrangement(scene, key);
+    if (slot < 1 || slot > arrangement.slots.size()) line.source->fail("a slot of the level");
+    const auto& [slide, option, state] = arrangement.slots[std::size_t(slot) - 1];
+    const double next = state + 1 + command.arguments[1].number();
+    if (next < 1 || next > scene.slides[slide].options[option].states.size())
+        line.source->fail("a state that the options have in " + key);
+    return {"setSlideOptionState", {int(slide + 1), int(option + 1), int(next)}};
 }
 
 // Puts in what the slides of the arrangement sound like.

@@ -10,7 +10,7 @@ constexpr double screenWidth = 2272;
 
 using Props = std::vector<Prop>;
 
-// SYMBOL X Y, and then any of: scale S, turn DEGREES, flip, show LABEL, as NAME.
+// SYMBOL X Y, and then any of: scale S, turn DEGREES, turning DEGREES, flip, show LABEL, as NAME.
 Prop readProp(const DataNode& line, std::size_t first = 0) {
     Prop prop;
     prop.line = line;
@@ -27,12 +27,14 @@ Prop readProp(const DataNode& line, std::size_t first = 0) {
             prop.scale = line.number(++next, "how many times as large");
         } else if (word == "turn") {
             prop.rotation = line.number(++next, "degrees");
+        } else if (word == "turning") {
+            prop.turning = line.number(++next, "degrees from state to state");
         } else if (word == "show") {
             prop.shows = line.word(++next, "the label of a frame");
         } else if (word == "as") {
             prop.name = line.word(++next, "a name");
         } else {
-            line.fail("scale, turn, flip, show or as");
+            line.fail("scale, turn, turning, flip, show or as");
         }
     }
     return prop;
@@ -67,8 +69,11 @@ void readState(const DataNode& line, States& states) {
     const Props props = readProps(line);
     const auto add = [&](std::size_t from, std::size_t to) {
         if (states.size() < to) states.resize(to);
-        for (std::size_t state = from - 1; state < to; ++state)
-            states[state].insert(states[state].end(), props.begin(), props.end());
+        for (std::size_t state = from; state <= to; ++state)
+            for (Prop prop : props) {
+                prop.rotation += prop.turning * double(state - from);
+                states[state - 1].push_back(std::move(prop));
+            }
     };
     if (!line.has(1)) add(states.size() + 1, states.size() + 1);
     for (std::size_t next = 1; line.has(next); ++next) {

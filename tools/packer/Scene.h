@@ -15,6 +15,7 @@ struct Prop {
     double x = 0, y = 0;
     double scale = 1;
     double rotation = 0;
+    double turning = 0; // by how much more in each further state
     bool flipped = false;
     std::string shows; // the label of the frame that it shows, if it has several
 };
