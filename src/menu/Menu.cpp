@@ -2,109 +2,131 @@
 
 #include "audio/AudioController.h"
 #include "home/HomeMusic.h"
-#include "utils/EndingStateManager.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {
 
-constexpr double furthestTap = 64; // a press that moves the strip further drags it
-constexpr std::uint32_t closedOnesShown = 2;
+constexpr double bsMargin = 187;           // from the buttons to the sides of the screen
+constexpr double levelClickLimitDist = 64; // a press that moves the strip further is no tap
 
 } // namespace
 
 Menu::Menu(const GameShell& shell)
-    : shell(shell)
-    , buttons(shell, *this) {
-    listeners = {shown.listen([this] { appear(); }), hidden.listen([this] { vanish(); })};
-}
+    : shell(shell) {}
 
 void Menu::loadContent() {
-    const auto loaded = [this](std::shared_ptr<Package> package) {
+    const auto tell = [](const std::function<void()> report) {
+        if (report) report();
+    };
+    const auto loaded = [this, tell](std::shared_ptr<Package> package) {
         content = std::move(package);
-        if (content->root()) readContent(content->root());
-        if (const auto report = onContentLoaded) report();
+        tell(readContent() ? onContentLoaded : onContentFailed);
     };
-    const auto failed = [this](const std::string&) {
-        if (const auto report = onContentFailed) report();
-    };
+    const auto failed = [this, tell](const std::string&) { tell(onContentFailed); };
     shell.stage.load(shell.installDirectory / "assets" / "menu.pack", loaded, failed);
 }
 
-void Menu::readContent(const NodeRef& picture) {
-    add(picture);
-    const auto back = [this] { leaveBy("back", onBack); };
-    buttons.add(*picture, "b_back", Key::Back, back);
-    buttons.add(Key::Menu, back);
-    buttons.add(*picture, "b_gal", Key::Up, [this] { leaveBy("menuGallery", onGallery); });
-    if (shell.tvOS) buttons.add(Key::Down, [this] { leaveBy("menuGallery", onSettings); });
+bool Menu::readContent() {
+    const auto picture = content->root();
+    const NodeRef strip = picture ? picture->child("levels") : nullptr;
+    if (!strip) return false;
+    levels = std::make_unique<MenuLevels>(shell, strip, [this](int index) { tap(index); });
+    if (levels->count() == 0) return false;
 
-    strip = picture->child("levels");
-    if (!strip) return;
-    while (const auto level = strip->child<Clip>("level_" + std::to_string(levels.size() + 1))) {
-        levels.push_back(level);
-        const auto tap = [this, number = std::uint32_t(levels.size())](const PointerEvent&) {
-            if (std::abs(strip->x - gripped) <= furthestTap) play(number);
-        };
-        listeners.push_back(level->clicked.listen(tap));
-    }
-    buttons.add(Key::Left, [this] { center(middle - 1); });
-    buttons.add(Key::Right, [this] { center(middle + 1); });
-    buttons.add(Key::Select, [this] { play(middle); });
-    listeners.push_back(pressed.listen([this](const PointerEvent&) { dragStrip(); }));
+    const auto levelsContainer = std::make_shared<Node>();
+    levelsContainer->x = std::floor(shell.baseWidth / 2);
+    picture->add(levelsContainer, picture->placeOf(*strip));
+    levelsContainer->add(strip);
+    setUpButtons(*picture);
+    shell.tvOS ? setUpRemote() : setUpTouch();
+    add(picture);
+
+    listeners.push_back(shown.listen([this] { appear(); }));
+    listeners.push_back(hidden.listen([this] { vanish(); }));
+    return true;
+}
+
+void Menu::setUpButtons(const Clip& picture) {
+    const auto setUp = [&](const char* name, double x, void (Menu::*press)()) {
+        auto button = picture.child<Clip>(name);
+        if (!button) button = std::make_shared<Clip>();
+        button->x = x;
+        button->childrenTakePointer = false;
+        if (shell.initScaleUpButton) shell.initScaleUpButton(*button);
+        listeners.push_back(
+            button->clicked.listen([this, press](const PointerEvent&) { (this->*press)(); }));
+        return button;
+    };
+    const double beside = shell.container->x / shell.container->scaleX;
+    const auto back = setUp("b_back", bsMargin - beside, &Menu::back);
+    const auto settings = setUp("b_settings", bsMargin - beside, &Menu::settings);
+    (shell.tvOS ? back : settings)->leave();
+    leftButton = shell.tvOS ? settings : back;
+    galleryButton = setUp("b_gal", shell.baseWidth + beside - bsMargin, &Menu::gallery);
+    newPicture = galleryButton->child<Clip>("pic_new");
+    if (newPicture) newPicture->leave();
+}
+
+void Menu::setUpTouch() {
+    portals = std::make_unique<MenuPortals>(shell.stage, *levels->strip);
+    drag = std::make_unique<MenuDrag>(shell, levels->strip, MenuLevels::snap,
+                                      [this] { levels->updateLevelsView(*portals); });
+    listeners.push_back(pressed.listen([this](const PointerEvent& press) {
+        if (press.target != leftButton.get() && press.target != galleryButton.get()) drag->press();
+    }));
+}
+
+void Menu::setUpRemote() {
+    focus = std::make_unique<MenuFocus>(shell, *levels, SiriView::File{leftButton, galleryButton});
+    focus->siriView->onMenuButtonPress = [this] { back(); };
 }
 
 void Menu::appear() {
     openToPointer(true);
     playHomeMusic(shell.audioController);
-    if (levels.empty()) return;
-    furthest = 1;
-    for (std::uint32_t number = 1; number <= levels.size(); ++number)
-        if (isOpen(number)) furthest = number;
-    for (std::uint32_t number = 1; number <= levels.size(); ++number) {
-        levels[number - 1]->gotoAndStop(isOpen(number) ? 2 : 1);
-        levels[number - 1]->visible = number <= furthest + closedOnesShown;
+    levels->layOut();
+    const int furthest = levels->furthestOpen();
+    const int middle = centerLevel > 0 ? centerLevel - 1 : furthest;
+    levels->strip->x = -levels->clips()[middle]->x;
+    if (focus) {
+        focus->refresh(middle);
+        shell.siriController.view = focus->siriView;
+    } else {
+        drag->minPosition = -levels->clips()[furthest]->x;
+        levels->updateLevelsView(*portals);
+        portals->turn();
+        backKey = shell.stage.keyPressed.listen([this](KeyEvent& event) { press(event); });
     }
-    center(centerLevel > 0 ? centerLevel : furthest);
-    letGo =
-        shell.stage.released.listen([this](const PointerEvent&) { shell.stage.stopDragging(); });
+    if (newPicture && shell.stateObject.extra > shell.stateObject.extraViewed)
+        badge = std::make_unique<LoopedClip>(newPicture, *galleryButton, shell.stage.tweens);
 }
 
 void Menu::vanish() {
-    letGo = nullptr;
     centerLevel = 0;
+    badge = nullptr;
+    backKey = nullptr;
+    if (drag) drag->stop();
+    if (portals) portals->stop();
 }
 
-bool Menu::isOpen(std::uint32_t number) const {
-    if (number <= shell.numLevels) return number <= shell.stateObject.level + 1;
-    return shell.endingsManager.getEnding(number - shell.numLevels - 1) > 0;
+void Menu::press(KeyEvent& event) {
+    if (event.handled || event.key != Key::Back) return;
+    event.handled = true;
+    if (childrenTakePointer) back(); // else the player is on his way already
 }
 
-double Menu::stripAt(std::uint32_t number) const {
-    return shell.baseWidth / 2 - levels[number - 1]->x;
+void Menu::tap(int index) {
+    if (drag && drag->distance() > levelClickLimitDist) return;
+    leaveBy("menuPlay", [this, index] {
+        if (onPlay) onPlay(index);
+    });
 }
 
-void Menu::center(std::uint32_t number) {
-    middle = std::clamp(number, 1u, furthest);
-    strip->x = stripAt(middle);
-}
-
-void Menu::dragStrip() {
-    gripped = strip->x;
-    const double left = stripAt(furthest);
-    shell.stage.drag(*strip, {left, strip->y, stripAt(1) - left, 0});
-}
-
-void Menu::play(std::uint32_t number) {
-    if (isOpen(number))
-        leaveBy("menuPlay", [this, number] {
-            if (onPlay) onPlay(number - 1);
-        });
-}
-
+// What the player does next is for the next screen.
 void Menu::leaveBy(const char* sound, const std::function<void()>& report) {
     shell.audioController.playSFXSound(sound);
     openToPointer(false);
+    shell.siriController.view = {};
     if (report) report();
 }

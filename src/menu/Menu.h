@@ -1,8 +1,12 @@
-// The Menu is the level map: all levels in a row, of which the player can play those that he has
-// reached.
+// The Menu is the level map: all levels in a row, which the player pulls along to choose one of
+// those that he has reached.
 #pragma once
 
-#include "home/ScreenButtons.h"
+#include "menu/MenuDrag.h"
+#include "menu/MenuFocus.h"
+#include "menu/MenuLevels.h"
+#include "menu/MenuPortals.h"
+#include "player/LoopedClip.h"
 
 class Menu : public Node {
 public:
@@ -13,7 +17,7 @@ public:
     std::function<void()> onBack;
     std::function<void(std::uint32_t index)> onPlay; // the level's place in the table
     std::function<void()> onGallery;
-    std::function<void()> onSettings;
+    std::function<void()> onSettings; // with a remote control only
 
     // The number, from 1, of the level in the middle when the map is shown next; 0 for the
     // furthest that is open.
@@ -22,26 +26,32 @@ public:
     void loadContent();
 
 private:
-    void readContent(const NodeRef& picture);
+    bool readContent(); // whether there is a level in it
+    void setUpButtons(const Clip& picture);
+    void setUpTouch();
+    void setUpRemote();
     void appear();
     void vanish();
 
-    bool isOpen(std::uint32_t number) const;
-    double stripAt(std::uint32_t number) const; // where it is when that level is in the middle
-    void center(std::uint32_t number);
-    void dragStrip();
-
-    void play(std::uint32_t number);
+    void press(KeyEvent& event);
+    void tap(int index);
+    void back() { leaveBy("back", onBack); }
+    void gallery() { leaveBy("menuGallery", onGallery); }
+    void settings() { leaveBy("menuGallery", onSettings); }
     void leaveBy(const char* sound, const std::function<void()>& report);
 
     const GameShell& shell;
-    ScreenButtons buttons;
     std::shared_ptr<Package> content;
-    NodeRef strip; // of the levels
-    std::vector<std::shared_ptr<Clip>> levels;
-    std::uint32_t furthest = 1; // level that is open, by its number
-    std::uint32_t middle = 1;
-    double gripped = 0; // where the strip was when the finger came down
+    std::shared_ptr<Clip> leftButton, galleryButton; // the left one leads back, or to the settings
+    std::shared_ptr<Clip> newPicture;                // the badge on the gallery's button
+    std::unique_ptr<LoopedClip> badge;               // while there is a new picture
+    std::unique_ptr<MenuLevels> levels;
+
+    // A finger has the first two, a remote control has the last.
+    std::unique_ptr<MenuDrag> drag;
+    std::unique_ptr<MenuPortals> portals;
+    std::unique_ptr<MenuFocus> focus;
+
     std::vector<Listener> listeners;
-    Listener letGo;
+    Listener backKey;
 };

@@ -23,6 +23,17 @@ PackageContent screenOf(const std::string& name, std::vector<Part> parts = {}) {
     return {name, {{name, clip({.parts = std::move(parts)})}}};
 }
 
+PackageContent levelMap() {
+    std::vector<Part> levels;
+    for (int index = 0; index < 5; ++index)
+        levels.push_back(part("level_" + std::to_string(index + 1), "Button", 693 * index));
+    return {"menu",
+            {{"Button", clip({})},
+             {"Levels", clip({.parts = std::move(levels)})},
+             {"menu", clip({.parts = {part("levels", "Levels"), part("b_settings", "Button"),
+                                      part("b_gal", "Button")}})}}};
+}
+
 PackageContent levelOf(const std::string& codename) {
     return {"Scene_" + codename,
             {{"Scene_" + codename, clip({})},
@@ -62,7 +73,7 @@ void InstalledGame::installAfresh() const {
     for (const char* ending : {"home_0", "home_1", "home_2"})
         install(std::string("home/") + ending, screenOf(ending));
     install("settings", screenOf("settings"));
-    install("menu", screenOf("menu"));
+    install("menu", levelMap());
     install("gallery", screenOf("gallery"));
 }
 

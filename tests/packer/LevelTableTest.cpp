@@ -34,7 +34,7 @@ TEST(LevelTable, HoldsEveryLevelOfTheGame) {
 
 TEST(LevelTable, RefusesWhatCanOnlyBeThereOnce) {
     const auto read = [](const char* text) { readLevelTable(DataNode::read(text, "order")); };
-    EXPECT_THROW(read("house Key\nhouse Door"), DataError);
-    EXPECT_THROW(read("house Key extra 1\nmine Rails extra 1"), DataError);
-    EXPECT_THROW(read("house Key plays 0"), DataError);
+    EXPECT_THROW(read("house Key key\nhouse Door door"), DataError);
+    EXPECT_THROW(read("house Key key extra 1\nmine Rails pick extra 1"), DataError);
+    EXPECT_THROW(read("house Key key plays 0"), DataError);
 }

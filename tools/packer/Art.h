@@ -14,6 +14,7 @@
 //     panel NAME                    a clip for any width, used as "border/568" for 568 units or
 //                                   as "meadow/4" for a quarter of the stage
 //     figure NAME                   a paper puppet, see art/PuppetPlan.h
+//     levels FILE                   the buttons of the level map, see art/LevelStrip.h
 #pragma once
 
 #include "stage/Geometry.h"

@@ -8,12 +8,13 @@
 
 namespace {
 
-// CODENAME TITLE, and then perhaps plays NUMBER and extra NUMBER.
+// CODENAME TITLE SUBJECT, and then perhaps plays NUMBER and extra NUMBER. The subject is for the
+// level map, see art/LevelStrip.h.
 Level readLevel(const DataNode& line) {
     Level level;
     level.codename = line.word(0);
     level.title = line.word(1, "the level's title");
-    for (std::size_t word = 2; line.has(word); word += 2) {
+    for (std::size_t word = 3; line.has(word); word += 2) {
         const double number = line.number(word + 1, "a number from 1 on");
         if (number < 1 || number > 32 || number != std::floor(number))
             line.fail("a number from 1 on");

@@ -1,0 +1,76 @@
+#include "menu/MenuFocus.h"
+
+#include "input/FocusLook.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double buttonScale = 1.1, levelScale = 0.75;
+constexpr double growing = 0.7, colouring = 0.5, gliding = 0.5; // seconds
+constexpr std::size_t forkFile = 2;
+
+} // namespace
+
+MenuFocus::MenuFocus(const GameShell& shell, const MenuLevels& levels, SiriView::File buttons)
+    : shell(shell)
+    , levels(levels)
+    , buttons(std::move(buttons)) {
+    siriView->onSelectionChanged = [this](const NodeRef& selected, const NodeRef& unselected) {
+        siriSelectionChanged(selected, unselected);
+    };
+    siriView->onPress = [this] {
+        if (const NodeRef node = siriView->selected()) node->clicked({});
+    };
+}
+
+void MenuFocus::refresh(std::size_t index) {
+    SiriView::File row, endings;
+    for (std::size_t level = 0; level < levels.clips().size(); ++level)
+        if (levels.isOpen(level))
+            (levels.isEnding(level) ? endings : row).push_back(levels.clips()[level]);
+    fork.clear();
+    if (endings.size() > 1) fork = {row.back(), endings.back()};
+    if (!endings.empty()) row.push_back(endings.front());
+
+    const NodeRef level = levels.clips()[index];
+    const NodeRef other = endings.empty() ? level : endings.front();
+    siriView->setSelectables({buttons, std::move(row)}, {0, index});
+    if (siriView->selected() == level)
+        showFocus(level, true); // the level has been laid out anew
+    else
+        siriView->setSelected(other);
+}
+
+void MenuFocus::siriSelectionChanged(const NodeRef& selected, const NodeRef& unselected) {
+    if (unselected) showFocus(unselected, false);
+    if (!selected) return;
+    showFocus(selected, true);
+    if (!isLevel(selected)) return;
+    shell.stage.tweens.move(property(levels.strip, &Node::x), -selected->x, gliding,
+                            {.ease = exponentialOut});
+
+    const auto index = std::ranges::find(levels.clips(), selected) - levels.clips().begin();
+    if (!levels.isEnding(index))
+        siriView->removeSelectableFile(forkFile);
+    else if (siriView->numFiles() == forkFile)
+        siriView->addSelectableFile(fork, 1);
+}
+
+bool MenuFocus::isLevel(const NodeRef& node) const {
+    return levels.strip->holds(*node);
+}
+
+void MenuFocus::showFocus(const NodeRef& node, bool focused) const {
+    Tweens& tweens = shell.stage.tweens;
+    if (!isLevel(node))
+        return ::showFocus(node, focused, focused ? buttonScale : 1, growing, tweens);
+
+    const NodeRef color = node->child("color");
+    const double alpha = color ? color->alpha : 0; // which another frame sets anew
+    ::showFocus(node, focused, focused ? 1 : levelScale, growing, tweens);
+    if (!focused) std::static_pointer_cast<Clip>(node)->gotoAndStop(2);
+    if (!color) return;
+    color->alpha = alpha;
+    tweens.move(property(color, &Node::alpha), focused, colouring, {.ease = linear});
+}

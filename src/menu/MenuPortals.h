@@ -1,0 +1,32 @@
+// The MenuPortals turn around the levels near the middle of the map: a whirl behind the button, and
+// a ring in front of it. As there are never many, a few of them serve all levels in turn.
+#pragma once
+
+#include "stage/Stage.h"
+
+#include <array>
+
+class MenuPortals {
+public:
+    MenuPortals(Stage& stage, Node& strip);
+    ~MenuPortals() { stop(); }
+
+    void turn(); // on and on
+    void stop();
+
+    // Portals are where they are shown anew after each hiding.
+    void hide();
+    void show(std::size_t index, const Node& level, double alpha);
+
+private:
+    struct Portal {
+        std::shared_ptr<Clip> anm, overAnm;
+    };
+
+    void update();
+
+    Tweens& tweens;
+    std::array<Portal, 4> portals;
+    double portalsAnmFrame = 1, portalsOverRotation = 0;
+    TweenRef portalsAnmTween;
+};
