@@ -72,6 +72,7 @@ void PauseLayer::open() {
     buttons->visible = true;
     if (shell.darkOverlay) add(shell.darkOverlay, 0);
     fade(1, 0.125);
+    if (!shell.tvOS) return;
     shell.siriController.view = siriView;
     siriView->setSelected(buttons->child("b_resume"));
 }

@@ -340,6 +340,7 @@ TEST_F(PauseTest, TheSwitchesShowAndTurnTheSound) {
     pauseFor(1);
     EXPECT_EQ(frameOf("b_music"), 2);
     EXPECT_EQ(frameOf("b_sfx"), 1);
+    EXPECT_EQ(find("b_resume")->scaleX, 1) << "only a remote has a focus";
     tap("b_music");
     tap("b_sfx");
     EXPECT_TRUE(audio.musicOn() && !audio.sfxOn());
