@@ -128,7 +128,7 @@ TEST_F(ArtTest, PicturesCanBeWrittenPixelByPixel) {
     const Image& hook = image(package, "hook");
     const auto alphaAt = [&](double x, double y) {
         const int column = (x - hook.place().x) * 0.75, row = (y - hook.place().y) * 0.75;
-        return hook.pixels()[(row * hook.width() + column) * 4 + 3];
+        return hook.pixels().data()[(row * hook.width() + column) * 4 + 3];
     };
     EXPECT_EQ(alphaAt(-20, -60), 255);
     EXPECT_EQ(alphaAt(20, -60), 255);
