@@ -145,6 +145,19 @@ clip 2_*
                      {"2_123", "7 stop(); goOn()"}}));
 }
 
+TEST(Cues, RaiseTheStatesOfWhatStandsInASlot) {
+    EXPECT_EQ(written(R"(
+keys full
+clip *
+	5   stop, raiseState 1 1, raiseState 2 2, goOn
+)",
+                      sceneOf({1, 1}, 3, false)),
+              Clips({{"1_111_211", "5 stop(); setSlideOptionState(1, 1, 2); "
+                                   "setSlideOptionState(2, 1, 3); goOn()"},
+                     {"1_211_111", "5 stop(); setSlideOptionState(2, 1, 2); "
+                                   "setSlideOptionState(1, 1, 3); goOn()"}}));
+}
+
 TEST(Cues, SlidesHaveSounds) {
     EXPECT_EQ(written(R"(
 sounds ball square
@@ -223,6 +236,9 @@ TEST(Cues, ErrorsNameTheLineAndWhatWasExpected) {
          "cues:2: expected lists that don't take over each other in a circle"},
         {"clip 11\n\t9 stop, setSlideOptionState 1 1 2\n",
          "cues:2: expected a state that option 1 of slide 1 has"},
+        {"clip 11\n\t9 stop, raiseState 2 1\n", "cues:2: expected a slot of the level"},
+        {"clip 11\n\t9 stop, raiseState 1 1\n",
+         "cues:2: expected a state that the options have in 11"},
         {"clip 1*\n\t9 stop\nclip ?2\n\t9 stop\n",
          "cues:3: expected a pattern that doesn't fit 12 just as another does"},
         {"clip *\n\t9 stop\nalso 2*\n\t3 birds\n", "cues:3: expected a clip that 2* fits"},

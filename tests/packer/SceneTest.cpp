@@ -7,7 +7,7 @@ TEST(SceneText, SharesThingsBetweenStates) {
     const DataNode text = DataNode::read(R"(
 slide
 	state 2-3
-		sea 0 1100
+		sea 0 1100 turning 45
 	option
 		crab 100 1100
 		state 1 3
@@ -22,6 +22,8 @@ slide
         shown.push_back(names);
     }
     EXPECT_EQ(shown, (std::vector<std::string>{"crab shell ", "crab sea ", "crab sea shell "}));
+    EXPECT_EQ(scene.slides[0].options[0].states[1][1].rotation, 0);
+    EXPECT_EQ(scene.slides[0].options[0].states[2][1].rotation, 45);
 }
 
 // "1310" is option 3 in state 10 of slide 1.
