@@ -14,9 +14,11 @@
 
 namespace {
 
+// What the player is told is the same for every part; the log tells which one it was.
 [[noreturn]] void giveUp(const std::string& why) {
+    debugLog(why);
     throw std::runtime_error(
-        "A part of Tovarin is missing or damaged. Please install the game again.\n" + why);
+        "A part of Tovarin is missing or damaged. Please install the game again.");
 }
 
 std::shared_ptr<Package> loadApplication(const Platform& platform, ClassSpace& classes) {
@@ -118,11 +120,12 @@ void MainGameApp::loadInitialContent() {
     progress.load(shell.numLevels);
     startUp.increaseInitialThingsLoaded();
     flow.indexLevelPlaying = progress.record().level;
+    load("common", [this](Package&) { commonLoadedHandler(); });
+    // Behind the common package, for the levels show its pictures.
     if (!shell.android && progress.record().level == 0) {
         startUp.expect(1);
         preloadFirstLevel();
     }
-    load("common", [this](Package&) { commonLoadedHandler(); });
 }
 
 void MainGameApp::loadConfig() {

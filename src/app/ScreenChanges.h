@@ -12,7 +12,6 @@ public:
 
     // Every change is begun first. Only one can be: false while another one is under way.
     bool begin();
-    void cancel() { changing = false; }
 
     // Lets the picture grow dark, takes the present screen away and calls.
     void leave(double seconds, std::function<void()> then);

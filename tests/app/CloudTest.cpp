@@ -115,6 +115,24 @@ TEST_F(CloudTest, ASavedGameThatCannotBeOpenedLeavesTheRecordHere) {
     }
 }
 
+TEST_F(CloudTest, ASaveThatTheCloudDoesNotTakeIsMadeUpForByTheNext) {
+    for (const char* trouble : {"create offline", "create", "save offline", "save"}) {
+        SCOPED_TRACE(trouble);
+        installAfresh();
+        set(std::string("trouble ") + trouble);
+        startAtHome({.level = 1});
+        game->saveState({.level = 2});
+        wait(0.1);
+        EXPECT_EQ(remembered().level, 2u);
+
+        replaceFile(phone.installDirectory / "installation", Bytes());
+        startAtHome(remembered());
+        game->saveState({});
+        wait(0.1);
+        EXPECT_EQ(ProgressRecord::fromObject(inCloud()), remembered());
+    }
+}
+
 TEST_F(CloudTest, ANewBeginningLeavesNothingInTheCloud) {
     startAtHome({.level = 1});
     game->clearState();

@@ -5,8 +5,9 @@ namespace {
 using Endings = EndingStateManager;
 
 struct FlowTest : InstalledGame {
-    void startOnMap(const ProgressRecord& record) {
-        startAtHome(record);
+    void startOnMap(const ProgressRecord& record) { startOnMap(record, phone); }
+    void startOnMap(const ProgressRecord& record, const Platform& platform) {
+        startAtHome(record, platform);
         flow().homeScreen->onPlay();
         ASSERT_TRUE(arriveAt("menu"));
         wait(1.2);
@@ -144,13 +145,29 @@ TEST_F(FlowTest, ASecondWishIsDroppedWhileTheScreensChange) {
     EXPECT_EQ(screen(), "level");
 }
 
-TEST_F(FlowTest, AMissingGalleryLeadsBackToTheMap) {
+TEST_F(FlowTest, AMissingScreenLeadsBackToTheMap) {
     remove("gallery");
-    startOnMap({.level = 1});
-    flow().menuScreen->onGallery();
-    wait(1.8);
-    EXPECT_EQ(screen(), "menu");
-    EXPECT_EQ(darkness(), 0);
+    remove("settings");
+    startOnMap({.level = 1}, television);
+    for (const auto& wish : {flow().menuScreen->onGallery, flow().menuScreen->onSettings}) {
+        wish();
+        wait(1.8);
+        EXPECT_EQ(screen(), "menu");
+        EXPECT_EQ(darkness(), 0);
+    }
+}
+
+TEST_F(FlowTest, AMissingFirstLevelLeadsToTheMap) {
+    remove("levels/one");
+    startAtHome();
+    flow().homeScreen->onPlay();
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        ASSERT_TRUE(arriveAt("menu"));
+        wait(1.2);
+        EXPECT_EQ(darkness(), 0);
+        flow().menuScreen->onPlay(0);
+        until("level");
+    }
 }
 
 TEST_F(FlowTest, ANewBeginningBringsTheFirstLevelBack) {
@@ -167,4 +184,19 @@ TEST_F(FlowTest, ANewBeginningBringsTheFirstLevelBack) {
         flow().homeScreen->onPlay();
         EXPECT_NEAR(until("level"), 1, 0.05);
     }
+}
+
+TEST_F(FlowTest, AtATelevisionTheGameBeginsAnewFromItsSettings) {
+    startOnMap({.level = 1, .end = 1}, television);
+    flow().menuScreen->onSettings();
+    EXPECT_NEAR(until("settings"), 0.5, 0.05);
+    flow().settingsScreen->onClear();
+    wait(0.5);
+    EXPECT_EQ(remembered(), ProgressRecord());
+    EXPECT_TRUE(holds("one"));
+    flow().settingsScreen->onBack();
+    EXPECT_NEAR(until("menu"), 0.5, 0.05);
+    flow().menuScreen->onBack();
+    EXPECT_NEAR(until("home"), 0.5, 0.1);
+    EXPECT_TRUE(stage->classes.has("home_0"));
 }

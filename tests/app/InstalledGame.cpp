@@ -42,8 +42,11 @@ PackageContent levelOf(const std::string& codename) {
 
 } // namespace
 
+// In memory where the system offers that, since the tests write a lot and keep nothing.
 fs::path makeFolder() {
-    std::string pattern = fs::temp_directory_path() / "tovarin-game-XXXXXX";
+    const fs::path memory = "/dev/shm";
+    const fs::path place = fs::exists(memory) ? memory : fs::temp_directory_path();
+    std::string pattern = place / "tovarin-game-XXXXXX";
     return mkdtemp(pattern.data());
 }
 
@@ -115,9 +118,9 @@ void InstalledGame::start(const Platform& platform) {
     game = std::make_unique<MainGameApp>(*stage, *speaker, platform);
 }
 
-void InstalledGame::startAtHome(const ProgressRecord& record) {
+void InstalledGame::startAtHome(const ProgressRecord& record, const Platform& platform) {
     remember(record);
-    start();
+    start(platform);
     ASSERT_TRUE(arriveAt("home"));
     wait(1.2);
 }

@@ -29,7 +29,8 @@ protected:
     // Each start has a stage of its own, so that its time begins at 0.
     void start() { start(phone); }
     void start(const Platform& platform);
-    void startAtHome(const ProgressRecord& record = {}); // and the picture is bright
+    void startAtHome(const ProgressRecord& record = {}) { startAtHome(record, phone); }
+    void startAtHome(const ProgressRecord& record, const Platform& platform); // and it is bright
 
     void frame();
     void wait(double seconds);

@@ -96,28 +96,26 @@ TEST_F(ProgressTest, RecordsOfEveryShapeAreRead) {
 
 TEST_F(ProgressTest, AFileThatCannotBeUnderstoodIsKept) {
     const Bytes whole = writeAmf3(ProgressRecord{.level = 9}.toObject());
-    std::mt19937 random(1);
-    std::vector<std::uint8_t> noise(200);
-    for (auto& byte : noise) byte = random();
-    noise[0] = 0xff; // which begins no value
-
-    int kept = 0;
-    for (const Bytes& damaged : {whole.slice(0, whole.size() / 2), Bytes(), Bytes(noise)}) {
-        EXPECT_EQ(load(damaged), ProgressRecord());
+    for (std::size_t size = 0; size < whole.size(); ++size) {
+        EXPECT_EQ(load(whole.slice(0, size)), ProgressRecord());
         EXPECT_FALSE(fs::exists(path));
-        const fs::path other = path.string() + ".damaged" + std::to_string(++kept);
-        const Bytes there = readFile(other);
-        EXPECT_TRUE(std::ranges::equal(there, damaged));
-    }
-    for (int round = 0; round < 500; ++round) {
-        std::vector<std::uint8_t> bytes(whole.begin(), whole.end());
-        bytes[random() % bytes.size()] = random();
-        EXPECT_LT(load(Bytes(bytes)).level, numLevels);
+        const Bytes kept = readFile(path.string() + ".damaged" + std::to_string(size + 1));
+        EXPECT_TRUE(std::ranges::equal(kept, whole.slice(0, size)));
     }
 }
 
-// A process saves one record after the other, each of which says the same number three times, and
-// is killed at any moment.
+TEST_F(ProgressTest, RandomBytesDoNoHarm) {
+    std::mt19937 random(1);
+    const Bytes whole = writeAmf3(ProgressRecord{.level = 9}.toObject());
+    for (int round = 0; round < 500; ++round) {
+        std::vector<std::uint8_t> damaged(whole.begin(), whole.end()), noise(random() % 100);
+        damaged[random() % damaged.size()] = random();
+        std::ranges::generate(noise, std::ref(random));
+        for (auto& bytes : {damaged, noise}) EXPECT_LT(load(Bytes(bytes)).level, numLevels);
+    }
+}
+
+// A process counts up in its record, and is killed at any moment.
 TEST_F(ProgressTest, AKilledSaveLeavesTheOldRecordOrTheNewOne) {
     using Clock = std::chrono::steady_clock;
     const auto begin = Clock::now();
@@ -126,34 +124,33 @@ TEST_F(ProgressTest, AKilledSaveLeavesTheOldRecordOrTheNewOne) {
         std::chrono::duration_cast<std::chrono::microseconds>(Clock::now() - begin) / 20;
 
     std::mt19937 random(1);
-    int unchanged = 0;
+    int halfWritten = 0;
     for (int round = 0; round < 1000; ++round) {
-        const std::uint32_t before = progress.record().extra;
-        int begun[2];
-        ASSERT_EQ(pipe(begun), 0);
+        std::int32_t number = progress.record().extra;
+        int numbers[2];
+        ASSERT_EQ(pipe(numbers), 0);
         const pid_t saving = fork();
-        if (saving == 0) {
-            close(begun[1]);
-            for (std::int32_t number = before + 1;; ++number)
-                progress.save({.end = number, .extra = number, .extraViewed = number});
+        while (saving == 0) {
+            ++number;
+            if (write(numbers[1], &number, sizeof number) < 0) _exit(1);
+            progress.save({.end = number, .extra = number, .extraViewed = number});
         }
-        close(begun[1]);
-        char nothing;
-        EXPECT_EQ(read(begun[0], &nothing, 1), 0); // until the process has begun
-        close(begun[0]);
+        close(numbers[1]);
+        EXPECT_GT(read(numbers[0], &number, sizeof number), 0) << "the first save begins";
         usleep(random() % (2 * oneSave.count() + 1));
         kill(saving, SIGKILL);
         waitpid(saving, nullptr, 0);
+        while (read(numbers[0], &number, sizeof number) > 0) continue;
+        close(numbers[0]);
+        halfWritten += fs::exists(path.string() + ".new");
 
         progress.load(numLevels);
         const ProgressRecord& record = progress.record();
-        ASSERT_GE(record.extra, before);
-        ASSERT_EQ(record.extra, record.extraViewed);
-        ASSERT_EQ(record.extra, record.end);
-        unchanged += record.extra == before;
+        ASSERT_TRUE(record.end == std::uint32_t(number) || record.end == number - 1u);
+        ASSERT_EQ(record.extraViewed, record.extra);
+        ASSERT_EQ(record.end, record.extra);
     }
-    EXPECT_GT(unchanged, 10) << "some are to be killed before they are through";
-    EXPECT_LT(unchanged, 990) << "and some after it";
+    EXPECT_GT(halfWritten, 0) << "some are to be killed in the midst of it";
     EXPECT_LE(std::distance(fs::directory_iterator(folder), fs::directory_iterator()), 2);
 }
 

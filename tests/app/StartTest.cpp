@@ -69,23 +69,40 @@ TEST_F(StartTest, WhatFailsOrStaysSilentDoesNotHoldTheSplash) {
 }
 
 TEST_F(StartTest, AGameWithoutItsOwnPartsSaysSoAndEnds) {
-    const std::function<void()> removals[] = {
-        [&] { remove("application"); },
-        [&] { std::filesystem::remove(phone.installDirectory / "cfg.qnt"); },
-        [&] { remove("common"); },
-        [&] { remove("menu"); },
-        [&] { remove("home/home"); },
-    };
-    for (const auto& damage : removals) {
-        installAfresh();
-        damage();
+    const auto assets = phone.installDirectory / "assets";
+    const std::filesystem::path parts[] = {assets / "application.pack", assets / "common.pack",
+                                           assets / "menu.pack", assets / "home/home.pack",
+                                           phone.installDirectory / "cfg.qnt"};
+    const auto expectTheEnd = [&] {
         try {
             start();
             arriveAt("home");
             ADD_FAILURE() << "it went on";
         } catch (const std::runtime_error& error) {
-            EXPECT_TRUE(std::string(error.what()).starts_with("A part of Tovarin is missing"));
+            EXPECT_STREQ(error.what(),
+                         "A part of Tovarin is missing or damaged. Please install the game again.");
         }
+    };
+    for (const auto& part : parts) {
+        SCOPED_TRACE(part);
+        installAfresh();
+        std::filesystem::resize_file(part, std::filesystem::file_size(part) / 2);
+        expectTheEnd();
+        std::filesystem::remove(part);
+        expectTheEnd();
+    }
+}
+
+TEST_F(StartTest, TheFirstLevelFindsTheSharedPictures) {
+    for (const Platform& platform : {phone, television}) {
+        start(platform);
+        bool there = false;
+        stage->classes.makers["Scene_one"] = [&](std::shared_ptr<const Timeline> scene) {
+            there = stage->classes.has("PictureUnlocked");
+            return std::make_shared<Clip>(std::move(scene), stage->classes);
+        };
+        EXPECT_TRUE(arriveAt("home"));
+        EXPECT_TRUE(there);
     }
 }
 
