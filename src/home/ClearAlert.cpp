@@ -1,33 +1,67 @@
 #include "home/ClearAlert.h"
 
 #include "audio/AudioController.h"
+#include "game/Game.h"
+#include "home/Dimming.h"
+#include "home/TouchButton.h"
+
+#include <algorithm>
+
+namespace {
+
+// The question knows a language by its first part alone. Only for Chinese does a place that follows
+// at once make a difference.
+std::string labelOf(const std::string& tag) {
+    const std::string language = tag.substr(0, tag.find('-'));
+    if (language != "zh" || language == tag) return language;
+    std::string place = tag.substr(3, tag.find('-', 3) - 3);
+    std::ranges::transform(place, place.begin(), [](unsigned char c) { return std::tolower(c); });
+    return place == "hk" || place == "tw" ? "zh" + place : "zh";
+}
+
+void showLanguage(Clip& text) {
+    for (const std::string& tag : Game::languages())
+        if (const std::string label = labelOf(tag); text.label(label))
+            return text.gotoAndStop(label);
+    text.gotoAndStop("en");
+}
+
+} // namespace
 
 ClearAlert::ClearAlert(const GameShell& shell, Node& screen)
     : shell(shell)
     , screen(screen)
-    , buttons(shell, *this) {
-    const auto picture = shell.symbol("HomeClearAlert");
+    , picture(shell.symbol("HomeClearAlert"))
+    , row(makeButtonRow(shell, *picture, {"b_accept", "b_cancel"}, 1.125)) {
     add(picture);
     x = shell.baseWidth / 2;
     y = shell.baseHeight / 2;
-    buttons.add(*picture, "b_accept", Key::Select, [this] { accept(); });
-    buttons.add(*picture, "b_cancel", Key::Back, [this] { cancel(); });
-    buttons.add(Key::Menu, [this] { cancel(); });
+    if (const auto text = picture->child<Clip>("txt")) showLanguage(*text);
+    row->onMenuButtonPress = [this] { close(); };
+    focusCancel();
+    buttons = {touchButton(*picture, "b_accept", 1.2, [this] { accept(); }),
+               touchButton(*picture, "b_cancel", 1.2, [this] { cancel(); })};
 }
 
 void ClearAlert::open() {
     screen.openToPointer(false);
     openToPointer(true);
-    screen.add(shell.darkOverlay);
+    darken(shell, screen);
     screen.parent()->add(shared_from_this());
-    shell.stage.tweens.move(property(shell.darkOverlay, &Node::alpha), 1, 0.25, {.ease = linear});
+    if (shell.tvOS)
+        screenView = std::exchange(shell.siriController.view, row);
+    else
+        back = backKey(shell.stage, [this] { cancel(); });
     shell.audioController.playSFXSound("homeClear");
 }
 
 void ClearAlert::accept() {
     openToPointer(false);
+    back = nullptr;
+    shell.siriController.view.reset();
     if (onAccept) onAccept();
     shell.audioController.playSFXSound("homeClearConfirm");
+    shell.trackEvent("clearGameState");
 }
 
 void ClearAlert::cancel() {
@@ -36,9 +70,15 @@ void ClearAlert::cancel() {
 }
 
 void ClearAlert::close(bool now) {
+    if (!parent()) return;
     leave();
+    back = nullptr;
     screen.openToPointer(true);
-    shell.stage.tweens.move(
-        property(shell.darkOverlay, &Node::alpha), 0, now ? 0 : 0.25,
-        {.ease = linear, .onComplete = [this] { screen.remove(*shell.darkOverlay); }});
+    shell.siriController.view = screenView;
+    focusCancel();
+    brighten(shell, screen, now);
+}
+
+void ClearAlert::focusCancel() {
+    if (shell.tvOS) row->setSelected(picture->child("b_cancel"));
 }

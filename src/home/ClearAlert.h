@@ -1,13 +1,14 @@
 // The ClearAlert asks the player whether he wants to begin the whole game anew.
 #pragma once
 
-#include "home/ScreenButtons.h"
+#include "home/ButtonRow.h"
 
 class ClearAlert : public Node {
 public:
     // The screen takes no presses while it is asked over it.
     ClearAlert(const GameShell& shell, Node& screen);
 
+    // He does. The question stays until it is closed, but can't be answered again.
     std::function<void()> onAccept;
 
     void open();
@@ -16,8 +17,13 @@ public:
 private:
     void accept();
     void cancel();
+    void focusCancel(); // where the remote begins
 
     const GameShell& shell;
     Node& screen;
-    ScreenButtons buttons;
+    const std::shared_ptr<Clip> picture;
+    std::shared_ptr<SiriView> row;
+    std::weak_ptr<SiriView> screenView; // which gets the remote back
+    std::vector<Listener> buttons;
+    Listener back;
 };

@@ -1,33 +1,121 @@
 #include "home/Home.h"
 
 #include "audio/AudioController.h"
+#include "device/System.h"
+#include "game/Game.h"
 #include "home/HomeMusic.h"
+#include "home/PartOf.h"
+#include "home/TouchButton.h"
+
+namespace {
+
+constexpr double menusMargin = 81; // between the edges of the screen and what is pinned to them
+constexpr double largeButton = 1.125, smallButton = 1.2; // how much larger they are when pressed
+
+void stopAll(Node& node) {
+    if (auto* clip = dynamic_cast<Clip*>(&node)) clip->stop();
+    for (const NodeRef& child : node.children()) stopAll(*child);
+}
+
+} // namespace
 
 Home::Home(std::shared_ptr<const Timeline> timeline, const GameShell& shell)
     : Clip(std::move(timeline), shell.stage.classes)
     , shell(shell)
-    , buttons(shell, *this)
+    , title(partOf(*this, "title"))
+    , b_play(partOf(*this, "b_play"))
+    , b_back(partOf(*this, "b_back"))
+    , settings(shell, partOf(*this, "settings"), "homeSettings")
+    , social(shell, partOf(*this, "social"), "homeSocial")
+    , music(shell, SoundSwitch::Kind::Music, partOf(*settings.clip, "b_mus"))
+    , effects(shell, SoundSwitch::Kind::Effects, partOf(*settings.clip, "b_sfx"))
     , clearAlert(std::make_shared<ClearAlert>(shell, *this)) {
+    title->openToPointer(false);
+    title->gotoAndStop(Game::getLanguageLabel(*title));
     clearAlert->onAccept = [this] {
         if (onClear) onClear();
+        closeDropDowns();
     };
-    buttons.add(*this, "b_play", Key::Select, [this] { play(); });
-    buttons.add(*this, "b_clear", Key::Down, [this] { clearAlert->open(); });
-    buttons.add(*this, "b_gs", Key::Up, [this] { showAchievements(); });
-    listeners = {shown.listen([this] { appear(); }), hidden.listen([this] { unloadAnimation(); })};
+    listen(shown.listen([this] { appear(); }));
+    listen(hidden.listen([this] { vanish(); }));
+    shell.tvOS ? setUpForRemote() : setUpForFinger();
+    b_back->leave(); // until there are credits to come back from
+}
+
+void Home::setUpForRemote() {
+    settings.clip->leave();
+    social.clip->leave();
+    b_play->gotoAndStop("tvOS");
+    siriView->onPress = siriView->onPlayPauseButtonPress = [this] { play(); };
+    siriView->menuButtonExits = true;
+}
+
+void Home::setUpForFinger() {
+    pinToEdges();
+    listen(touchButton(*this, "b_play", largeButton, [this] { play(); }));
+    listen(touchButton(*this, "b_back", largeButton, [this] { quitCredits(); }));
+    setUpSettings();
+    if (shell.stage.registry.flag("socialHidden"))
+        social.clip->leave();
+    else
+        setUpSocial();
+}
+
+void Home::pinToEdges() {
+    const double beside = shell.container->x / shell.container->scaleX; // the content's space
+    settings.clip->x = b_back->x = menusMargin - beside;
+    social.clip->x = shell.baseWidth + beside - menusMargin;
+}
+
+void Home::setUpSettings() {
+    const auto button = [this](const char* name, std::function<void()> press) {
+        listen(touchButton(*settings.clip, name, smallButton, std::move(press)));
+    };
+    button("b_mus", [this] { music.flip(); });
+    button("b_sfx", [this] { effects.flip(); });
+    button("b_info", [this] { putCredits(); });
+    button("b_clear", [this] { clearAlert->open(); });
+}
+
+void Home::setUpSocial() {
+    const auto button = [this](const char* name, std::function<void()> press) {
+        listen(touchButton(*social.clip, name, smallButton, std::move(press)));
+    };
+    button("b_twi", [this] { openPage("Twitter", twiUrl); });
+    button("b_fb", [this] { openPage("Facebook", fbUrl); });
+    button("b_yt", [this] { openPage("YouTube", ytUrl); });
+    button("b_gs", [this] { showAchievements(); });
+    if (!shell.android) return;
+    androidCheckGameServicesLogOn();
+    listen(partOf(*social.clip, "b")->pressed.listen([this](const PointerEvent&) {
+        androidCheckGameServicesLogOn();
+    }));
+}
+
+void Home::androidCheckGameServicesLogOn() {
+    partOf(*social.clip, "b_gs")->visible = shell.stage.registry.flag("AndroidGSLogOn");
 }
 
 void Home::appear() {
     openToPointer(true);
+    if (shell.tvOS) shell.siriController.view = siriView;
     shell.darkOverlay->alpha = 0;
-    androidCheckGameServicesLogOn();
+    music.refresh();
+    effects.refresh();
     playHomeMusic(shell.audioController);
 }
 
-void Home::androidCheckGameServicesLogOn() {
-    if (const NodeRef button = child("b_gs"))
-        button->visible = shell.stage.registry.flag("AndroidGSLogOn");
+void Home::vanish() {
+    closeDropDowns();
+    unloadAnimation();
 }
+
+void Home::closeDropDowns() {
+    settings.close();
+    social.close();
+}
+
+// The picture behind everything
 
 void Home::loadAnimation(const std::filesystem::path& url) {
     const auto report = [this] {
@@ -36,7 +124,10 @@ void Home::loadAnimation(const std::filesystem::path& url) {
     const auto loaded = [this, report](std::shared_ptr<Package> package) {
         unloadAnimation();
         animation = std::move(package);
-        if (const auto picture = animation->root()) add(picture, 0);
+        if (const auto picture = animation->root()) {
+            picture->openToPointer(false);
+            add(picture, 0);
+        }
         report();
     };
     shell.stage.load(url, loaded, [report](const std::string&) { report(); });
@@ -47,14 +138,48 @@ void Home::unloadAnimation() {
     animation = nullptr;
 }
 
+// What the buttons do
+
 void Home::play() {
+    if (shell.tvOS) shell.siriController.view.reset();
     openToPointer(false);
-    if (animation && animation->root()) animation->root()->stop();
+    if (animation && animation->root()) stopAll(*animation->root());
     shell.audioController.playSFXSound("homePlay");
     if (onPlay) onPlay();
 }
 
+void Home::putCredits() {
+    showButtons(false);
+    closeDropDowns();
+    if (!credits) credits = std::make_unique<CreditsRoll>(shell, title, version);
+    credits->open(*this);
+    add(b_back);
+    creditsBackKey = backKey(shell.stage, [this] { quitCredits(); });
+    shell.unlockAchievement("credits_viewed");
+    shell.audioController.playSFXSound("homeInfo");
+    shell.trackEvent("lookAtCredits");
+}
+
+void Home::quitCredits() {
+    creditsBackKey = nullptr;
+    credits->close(*this);
+    b_back->leave();
+    showButtons(true);
+    shell.audioController.playSFXSound("back");
+}
+
+void Home::showButtons(bool visible) {
+    settings.clip->visible = social.clip->visible = b_play->visible = visible;
+}
+
+void Home::openPage(const std::string& label, const std::string& address) const {
+    shell.trackEvent("clickSocialButton", label);
+    openAddress(address);
+}
+
 void Home::showAchievements() const {
+    shell.audioController.playSFXSound("homeInfo");
+    shell.trackEvent("clickSocialButton", "GameAchievements");
     using Show = std::function<void()>;
     if (const auto* show = shell.stage.registry.read<Show>("achievementsList")) (*show)();
 }

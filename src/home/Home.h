@@ -1,8 +1,12 @@
 // Home is the title screen: the game's name and the play button over a picture that tells how the
-// story ended last. It is the root of its own content package.
+// story ended last. On a phone it has the settings at its left edge and links at its right. It is
+// the root of its own content package.
 #pragma once
 
 #include "home/ClearAlert.h"
+#include "home/CreditsRoll.h"
+#include "home/DropDown.h"
+#include "home/SoundSwitch.h"
 
 class Home : public Clip {
 public:
@@ -25,14 +29,33 @@ public:
     void androidCheckGameServicesLogOn();
 
 private:
+    void setUpForRemote();
+    void setUpForFinger();
+    void pinToEdges();
+    void setUpSettings();
+    void setUpSocial();
+    void listen(Listener listener) { listeners.push_back(std::move(listener)); }
+
     void appear();
+    void vanish();
+    void closeDropDowns();
     void unloadAnimation();
+
     void play();
+    void putCredits();
+    void quitCredits();
+    void showButtons(bool visible);
+    void openPage(const std::string& label, const std::string& address) const;
     void showAchievements() const;
 
     const GameShell& shell;
-    ScreenButtons buttons;
-    std::shared_ptr<ClearAlert> clearAlert;
+    const std::shared_ptr<Clip> title, b_play, b_back;
+    DropDown settings, social;
+    const SoundSwitch music, effects;
+    const std::shared_ptr<ClearAlert> clearAlert;
+    std::unique_ptr<CreditsRoll> credits; // once they have been asked for
     std::shared_ptr<Package> animation;
+    const std::shared_ptr<SiriView> siriView = std::make_shared<SiriView>();
     std::vector<Listener> listeners;
+    Listener creditsBackKey;
 };

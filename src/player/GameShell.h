@@ -10,6 +10,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <limits>
 #include <optional>
 #include <string>
 
@@ -30,6 +31,10 @@ struct ProgressChange {
 // Unlocks an achievement by its key. As long as the game service can do it, the registry holds one
 // of exactly this type under the name "unlockAchievement".
 using UnlockAchievement = std::function<void(const std::string& key)>;
+
+// The hook under "analyticsTrackEvent", by which an installation learns what the player does.
+using TrackEvent = void (*)(const std::string& category, const std::string& action,
+                            const std::string& label, double value);
 
 struct GameShell {
     Stage& stage;
@@ -74,5 +79,10 @@ struct GameShell {
     void unlockAchievement(const std::string& key) const {
         if (const auto* unlock = stage.registry.read<UnlockAchievement>("unlockAchievement"))
             (*unlock)(key);
+    }
+
+    void trackEvent(const std::string& action, const std::string& label = {}) const {
+        if (const auto* track = stage.registry.read<TrackEvent>("analyticsTrackEvent"))
+            (*track)("user", action, label, std::numeric_limits<double>::quiet_NaN());
     }
 };

@@ -20,7 +20,8 @@ bool readPose(Phrase& phrase, Pose& pose,
     } else if (phrase.take("alpha")) {
         pose.alpha = phrase.number("how opaque, from 0 to 1");
     } else if (phrase.take("show")) {
-        pose.shows = phrase.atNumber() ? phrase.number("") : frame(phrase.word("a label"));
+        const int first = phrase.atNumber() ? 1 : frame(phrase.word("a label"));
+        pose.shows = first - 1 + phrase.numberOr(1);
     } else if (phrase.take("soft")) {
         pose.glide = Glide::Soft;
     } else if (phrase.take("speeding")) {

@@ -24,9 +24,9 @@
 // Such a clip, and one with moves, stands still until it is told which frame to show; any other
 // plays by itself.
 //
-// A pose is X Y and any of: scale S or scale X Y, turn DEGREES, flip, alpha A, show FRAME or LABEL
-// of the part. What it does not say stays as it was. It changes evenly into the next pose unless it
-// says soft, speeding, slowing or jump.
+// A pose is X Y and any of: scale S or scale X Y, turn DEGREES, flip, alpha A, show FRAME of the
+// part, counted from a label in `show jump 24`. What it does not say stays as it was. It changes
+// evenly into the next pose unless it says soft, speeding, slowing or jump.
 #pragma once
 
 #include "data/DataNode.h"

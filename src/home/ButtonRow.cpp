@@ -1,0 +1,30 @@
+#include "home/ButtonRow.h"
+
+#include "input/FocusLook.h"
+
+namespace {
+
+constexpr double focusSeconds = 0.7;
+
+} // namespace
+
+std::shared_ptr<SiriView> makeButtonRow(const GameShell& shell, const Node& holder,
+                                        const std::vector<std::string>& names, double scaleUp) {
+    SiriView::File row;
+    for (const std::string& name : names) {
+        const NodeRef button = holder.child(name);
+        if (!button) continue;
+        if (const NodeRef shine = button->child("mc_selected")) shine->visible = false;
+        row.push_back(button);
+    }
+    const auto view = std::make_shared<SiriView>(SiriView::Files{row});
+    view->onPress = [view = view.get()] {
+        if (const NodeRef button = view->selected()) button->clicked({});
+    };
+    view->onSelectionChanged = [&tweens = shell.stage.tweens, scaleUp](const NodeRef& selected,
+                                                                       const NodeRef& unselected) {
+        if (selected) showFocus(selected, true, scaleUp, focusSeconds, tweens);
+        if (unselected) showFocus(unselected, false, 1, focusSeconds, tweens);
+    };
+    return view;
+}

@@ -1,0 +1,35 @@
+// The CreditsRoll tells where everything in the game comes from. It rises without an end over a
+// darkened screen, headed by the game's title. The player can drag it with a finger and let it
+// coast, or push it with a swipe over the remote.
+#pragma once
+
+#include "player/GameShell.h"
+
+class CreditsRoll {
+public:
+    // The title is the screen's own; the roll begins where it stands.
+    CreditsRoll(const GameShell& shell, NodeRef title, const std::string& version);
+
+    void open(Node& screen);
+    void close(Node& screen); // the title is back in its place, above all else
+
+    void push(int direction); // 1 is down, against the rise
+
+private:
+    void advance();
+    void drag(double milliseconds);
+    void rise(double milliseconds);
+    void wrap();
+
+    double fingerY() const { return shell.stage.pointerAt().y / shell.container->scaleY; }
+    double sinceLastStep(); // in milliseconds
+
+    const GameShell& shell;
+    const NodeRef title, roll;
+    const double titleIniY, height;
+
+    double lastStep = 0;
+    double vscroll = 0;           // units a frame, while it coasts
+    std::optional<double> finger; // where it was, while it drags the roll
+    std::vector<Listener> listeners;
+};

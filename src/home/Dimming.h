@@ -1,0 +1,8 @@
+// Darkens a screen for something that is shown over it, with the overlay that the application lends
+// to one at a time.
+#pragma once
+
+#include "player/GameShell.h"
+
+void darken(const GameShell& shell, Node& screen);
+void brighten(const GameShell& shell, Node& screen, bool now = false);
