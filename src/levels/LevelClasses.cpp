@@ -7,26 +7,24 @@
 
 namespace {
 
-template <class Kind>
-ClassSpace::Maker make(const ClassSpace& classes) {
-    return [&classes](std::shared_ptr<const Timeline> timeline) {
-        return std::make_shared<Kind>(std::move(timeline), classes);
+template <class Kind, class... More>
+ClassSpace::Maker make(const ClassSpace& classes, More... more) {
+    return [&classes, more...](std::shared_ptr<const Timeline> timeline) {
+        return std::make_shared<Kind>(std::move(timeline), classes, more...);
     };
 }
 
 } // namespace
 
 void addLevelClasses(ClassSpace& classes) {
+    const auto add = [&](const char* name, std::vector<int> fxFrames) {
+        classes.makers[name] = make<StaggeredEffects>(classes, std::move(fxFrames));
+    };
+    add("shapes/Shape1_143", {33, 21, 40, 8, 12, 33});
+    add("shapes/Shape2_103", {31, 12, 24, 6});
+    add("shapes/Shape3_64", {35, 13, 3, 19, 41});
     classes.makers["jackpot/addAnimPosition_302"] = make<FrameFollower>(classes);
 
-    const auto stagger = [&classes](std::vector<int> frames) -> ClassSpace::Maker {
-        return [&classes, frames](std::shared_ptr<const Timeline> timeline) {
-            return std::make_shared<StaggeredEffects>(std::move(timeline), classes, frames);
-        };
-    };
-    classes.makers["shapes/Shape1_143"] = stagger({33, 21, 40, 8, 12, 33});
-    classes.makers["shapes/Shape2_103"] = stagger({31, 12, 24, 6});
-    classes.makers["shapes/Shape3_64"] = stagger({35, 13, 3, 19, 41});
     classes.commands["addAnimation"] = [](Clip& clip, const std::vector<Value>& values) {
         LevelShapesAdditionalAnimation::addAnimation(clip, Arguments(values).text(0));
     };
