@@ -7,6 +7,14 @@
 
 #include <algorithm>
 
+namespace {
+
+bool isAmong(const std::vector<std::weak_ptr<Node>>& nodes, const NodeRef& node) {
+    return std::ranges::any_of(nodes, [&](const auto& each) { return each.lock() == node; });
+}
+
+} // namespace
+
 Stage::Stage(double width, double height)
     : width(width)
     , height(height)
@@ -80,15 +88,13 @@ void Stage::pointer(PointerAction action, double x, double y) {
 
     if (action == PointerAction::Move) tell(&Node::moved);
     if (action == PointerAction::Press) {
-        pressedOn = path;
+        pressedOn.assign(path.begin(), path.end());
         tell(&Node::pressed);
     }
     if (action == PointerAction::Release) {
         tell(&Node::released);
         released(event);
-        std::erase_if(path, [&](const NodeRef& node) {
-            return std::find(pressedOn.begin(), pressedOn.end(), node) == pressedOn.end();
-        });
+        std::erase_if(path, [&](const NodeRef& node) { return !isAmong(pressedOn, node); });
         pressedOn.clear();
         tell(&Node::clicked);
     }
@@ -114,10 +120,12 @@ void Stage::follow() {
 }
 
 void Stage::hover(const std::vector<NodeRef>& path) {
-    const auto before = std::exchange(under, path);
+    std::vector<NodeRef> before;
+    for (const auto& node : std::exchange(under, {path.begin(), path.end()}))
+        if (const NodeRef there = node.lock()) before.push_back(there);
     const PointerEvent event{finger, before.empty() ? nullptr : before.front().get()};
     for (const NodeRef& node : before)
-        if (std::find(path.begin(), path.end(), node) == path.end()) node->left(event);
+        if (!isAmong(under, node)) node->left(event);
 }
 
 std::vector<NodeRef> Stage::pathTo(Point at) const {

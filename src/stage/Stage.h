@@ -87,7 +87,7 @@ private:
     std::vector<std::function<void()>> waiting;
     std::vector<NodeRef> cast; // everybody on the stage in this frame
     Point finger;
-    std::vector<NodeRef> under;     // the nodes beneath the pointer
-    std::vector<NodeRef> pressedOn; // and those on which it was pressed
+    std::vector<std::weak_ptr<Node>> under;     // the nodes beneath the pointer
+    std::vector<std::weak_ptr<Node>> pressedOn; // and those on which it was pressed
     std::optional<Drag> dragged;
 };

@@ -56,7 +56,6 @@ protected:
 
     void putNewPlayer() {
         shell.container->removeAll();
-        stage.pointer(PointerAction::Leave, 0, 0);
         player = nullptr;
         record = {};
     }

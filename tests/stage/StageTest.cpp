@@ -67,6 +67,15 @@ TEST_F(StageTest, AReleaseElsewhereIsNoClick) {
     EXPECT_EQ(told, "a+ a< b- ");
 }
 
+TEST_F(StageTest, NobodyIsKeptByThePointer) {
+    stage.root().add(std::make_shared<Picture>(Image::plain({}, {0, 0, 50, 50})));
+    const std::weak_ptr<Node> pressed = stage.root().children().front();
+    stage.pointer(PointerAction::Press, 10, 10);
+    stage.root().removeAll();
+    EXPECT_TRUE(pressed.expired());
+    stage.pointer(PointerAction::Release, 10, 10);
+}
+
 TEST_F(StageTest, ADraggedNodeFollowsThePointerWithinItsBounds) {
     const auto layer = std::make_shared<Node>();
     layer->scaleX = layer->scaleY = 0.5;
