@@ -18,7 +18,7 @@ void writeButton(std::ostream& text, const std::string& name, const std::string&
          << "\tframe closed level/closed\n"
          << "\tframe open level/open\n"
          << "\tframe selected level/selected\n"
-         << "\temoji/" << icon << " 0 115 scale 0.72 alpha 0.4 in 2 3\n"
+         << "\temoji/" << icon << " 0 115 scale 0.72 alpha 0.7 in 2 3\n"
          << "\t" << name << "/color in 2 3 as color\n";
 }
 
@@ -42,7 +42,7 @@ DataNode writeLevelStrip(const DataNode& order) {
         if (index < regular)
             buttons << "\tlevel/number/" << number << '\n'
                     << "picture level/number/" << number << " text \"" << number
-                    << "\" 0 290 84 white\n";
+                    << "\" 0 306 84 white\n";
         ++index;
     }
     return DataNode::read(strip.str() + buttons.str(), "the level strip");
