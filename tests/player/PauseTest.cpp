@@ -49,8 +49,7 @@ protected:
         putNewPlayer();
         state == Intro ? start(forest) : startArranging(levelOf(state));
         if (state == Playing) tap("ButtonPlay");
-        if (state >= Tape) wind(state);
-        if (state < Tape) frames(20);
+        state < Tape ? frames(20) : wind(state);
         diary.clear();
     }
 
@@ -253,12 +252,14 @@ TEST_F(PauseTest, GoingToTheBackgroundDarkensAtOnce) {
         bring(state);
         player->androidPause();
         EXPECT_EQ(shell.darkOverlay->alpha, 1);
-        const auto clip = state == Tape ? nullptr : playingClip();
+        const auto clip = playingClip();
         const int frame = clip ? clip->currentFrame() : 0;
         player->androidPause();
         seconds(1);
-        if (state < Tape && clip) EXPECT_EQ(clip->currentFrame(), frame);
-        tap("b_resume");
+        if (clip && state < Tape) {
+            EXPECT_EQ(clip->currentFrame(), frame);
+        }
+        pressBack();
         EXPECT_TRUE(untilArranging());
         seconds(1);
         EXPECT_FALSE(find("darkOverlay"));
