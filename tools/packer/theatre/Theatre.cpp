@@ -9,6 +9,7 @@
 namespace {
 
 constexpr double screenHeight = 1280;
+constexpr double beyondSlides = 8;
 constexpr double besideThings = 150; // how far from a thing the hero stops
 
 // Clips with labels or moves wait to be told what to show; the others play by themselves.
@@ -56,7 +57,7 @@ Theatre::Theatre(const Scene& scene, const std::vector<ClipSheet>& clips, const 
 void Theatre::addScene(PackageContent& package) {
     const std::string prefix = scene.codename + "/";
     Timeline root;
-    root.parts.push_back(still("bg", addStates(package, {scene.background}, prefix + "bg"), 0, 0));
+    root.parts.push_back(still("bg", addBackground(package, prefix + "bg"), 0, 0));
     for (std::size_t slot = 0; slot < scene.slides.size(); ++slot) {
         const SceneSlide& slide = scene.slides[slot];
         const std::string number = std::to_string(slot + 1);
@@ -76,6 +77,20 @@ void Theatre::addScene(PackageContent& package) {
         "initial_state", addStates(package, scene.initialStates, prefix + "initial_state"), 0, 0));
     define(package, prefix + "scene", std::move(root));
     package.root = prefix + "scene";
+}
+
+// Where the scene names none, the first slide's panel shows beyond the slides: most screens are a
+// little wider.
+std::string Theatre::addBackground(PackageContent& package, const std::string& name) {
+    if (!scene.background.empty() || scene.slides.empty())
+        return addStates(package, {scene.background}, name);
+    std::vector<Prop> panels;
+    for (Prop prop : scene.slides.front().options.front().backdrop) {
+        if (prop.x != 0 || prop.y != 0) continue;
+        prop.x = -beyondSlides;
+        panels.push_back(std::move(prop));
+    }
+    return addStates(package, {panels}, name, stageWidth + 2 * beyondSlides);
 }
 
 std::string Theatre::addOption(PackageContent& package, const SceneSlide& slide, std::size_t number,

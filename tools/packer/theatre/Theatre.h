@@ -35,6 +35,7 @@ public:
     void addClip(PackageContent& package, const ClipSheet& clip);
 
 private:
+    std::string addBackground(PackageContent& package, const std::string& name);
     std::string addOption(PackageContent& package, const SceneSlide& slide, std::size_t number,
                           const std::string& name);
     std::string addStates(PackageContent& package, const std::vector<std::vector<Prop>>& states,
