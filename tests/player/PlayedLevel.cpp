@@ -4,6 +4,8 @@
 #include "game/GameCommands.h"
 #include "stage/Picture.h"
 
+#include <unistd.h>
+
 namespace {
 
 Part part(std::string name, std::string symbol, float x = 0, float y = 0, int shows = 0) {
@@ -88,7 +90,8 @@ PlayedLevel::PlayedLevel() {
     stage.root().add(shell.picture);
     shell.darkOverlay = std::make_shared<Picture>(Image::plain({0, 0, 0}, {0, 0, 2272, 1280}));
     shell.darkOverlay->name = "darkOverlay";
-    shell.installDirectory = std::filesystem::path(testing::TempDir()) / "tovarin-levels";
+    shell.installDirectory =
+        std::filesystem::path(testing::TempDir()) / ("tovarin-levels-" + std::to_string(getpid()));
     std::filesystem::create_directories(shell.installDirectory / "assets/levels");
     shell.readAsset = [this](const std::string& path) -> std::optional<Bytes> {
         const auto found = assetPack.find(path);
