@@ -2,6 +2,7 @@
 
 #include "audio/AudioController.h"
 #include "home/HomeMusic.h"
+#include "home/PartOf.h"
 
 #include <cmath>
 
@@ -48,24 +49,23 @@ bool Menu::readContent() {
 }
 
 void Menu::setUpButtons(const Clip& picture) {
-    const auto setUp = [&](const char* name, double x, void (Menu::*press)()) {
-        auto button = picture.child<Clip>(name);
-        if (!button) button = std::make_shared<Clip>();
-        button->x = x;
-        button->childrenTakePointer = false;
-        if (shell.initScaleUpButton) shell.initScaleUpButton(*button);
-        listeners.push_back(
-            button->clicked.listen([this, press](const PointerEvent&) { (this->*press)(); }));
-        return button;
-    };
+    leftButton = partOf(picture, shell.tvOS ? "b_settings" : "b_back");
+    partOf(picture, shell.tvOS ? "b_back" : "b_settings")->leave();
+    galleryButton = partOf(picture, "b_gal");
+    newPicture = partOf(*galleryButton, "pic_new");
+    newPicture->leave();
+
     const double beside = shell.container->x / shell.container->scaleX;
-    const auto back = setUp("b_back", bsMargin - beside, &Menu::back);
-    const auto settings = setUp("b_settings", bsMargin - beside, &Menu::settings);
-    (shell.tvOS ? back : settings)->leave();
-    leftButton = shell.tvOS ? settings : back;
-    galleryButton = setUp("b_gal", shell.baseWidth + beside - bsMargin, &Menu::gallery);
-    newPicture = galleryButton->child<Clip>("pic_new");
-    if (newPicture) newPicture->leave();
+    setUp(*leftButton, bsMargin - beside, shell.tvOS ? &Menu::settings : &Menu::back);
+    setUp(*galleryButton, shell.baseWidth + beside - bsMargin, &Menu::gallery);
+}
+
+void Menu::setUp(Clip& button, double x, void (Menu::*press)()) {
+    button.x = x;
+    button.childrenTakePointer = false;
+    if (shell.initScaleUpButton) shell.initScaleUpButton(button);
+    listeners.push_back(
+        button.clicked.listen([this, press](const PointerEvent&) { (this->*press)(); }));
 }
 
 void Menu::setUpTouch() {
@@ -98,7 +98,7 @@ void Menu::appear() {
         portals->turn();
         backKey = shell.stage.keyPressed.listen([this](KeyEvent& event) { press(event); });
     }
-    if (newPicture && shell.stateObject.extra > shell.stateObject.extraViewed)
+    if (shell.stateObject.extra > shell.stateObject.extraViewed)
         badge = std::make_unique<LoopedClip>(newPicture, *galleryButton, shell.stage.tweens);
 }
 

@@ -28,6 +28,7 @@ public:
 private:
     bool readContent(); // whether there is a level in it
     void setUpButtons(const Clip& picture);
+    void setUp(Clip& button, double x, void (Menu::*press)());
     void setUpTouch();
     void setUpRemote();
     void appear();

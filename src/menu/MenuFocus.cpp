@@ -24,18 +24,18 @@ MenuFocus::MenuFocus(const GameShell& shell, const MenuLevels& levels, SiriView:
     };
 }
 
-void MenuFocus::refresh(std::size_t index) {
+void MenuFocus::refresh(int index) {
     SiriView::File row, endings;
-    for (std::size_t level = 0; level < levels.clips().size(); ++level)
-        if (levels.isOpen(level))
-            (levels.isEnding(level) ? endings : row).push_back(levels.clips()[level]);
+    for (int open = 0; open < levels.count(); ++open)
+        if (levels.isOpen(open))
+            (levels.isEnding(open) ? endings : row).push_back(levels.clips()[open]);
     fork.clear();
     if (endings.size() > 1) fork = {row.back(), endings.back()};
     if (!endings.empty()) row.push_back(endings.front());
 
     const NodeRef level = levels.clips()[index];
     const NodeRef other = endings.empty() ? level : endings.front();
-    siriView->setSelectables({buttons, std::move(row)}, {0, index});
+    siriView->setSelectables({buttons, std::move(row)}, {0, std::size_t(index)});
     if (siriView->selected() == level)
         showFocus(level, true); // the level has been laid out anew
     else

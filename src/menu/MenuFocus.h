@@ -12,7 +12,7 @@ public:
 
     // Takes in what the player has reached. The level of that index gets the focus; when the story
     // has had an ending, only if it had it before, and else the ending does.
-    void refresh(std::size_t index);
+    void refresh(int index);
 
 private:
     void siriSelectionChanged(const NodeRef& selected, const NodeRef& unselected);

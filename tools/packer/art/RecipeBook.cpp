@@ -2,7 +2,6 @@
 
 #include "tools/packer/art/LevelStrip.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -22,26 +21,18 @@ bool isShared(const std::filesystem::path& file) {
     return folder.filename() == "art" && folder.parent_path().filename() == "assets";
 }
 
-bool isLevelStrip(const DataNode& line) {
-    return line.word(0) == "levels";
-}
-
 } // namespace
 
 RecipeBook::RecipeBook(const std::vector<Path>& files) {
-    for (const Path& file : files) {
-        texts.emplace_back(file, DataNode::readFile(file));
-        const auto& lines = texts.back().second.children();
-        const auto strip = std::ranges::find_if(lines, isLevelStrip);
-        if (strip != lines.end())
-            texts.emplace_back(file, writeLevelStrip(DataNode::readFile(strip->word(1))));
-    }
-    for (const auto& [file, text] : texts)
-        for (const DataNode& line : text.children()) add(file, line);
+    for (const Path& file : files) read(file, DataNode::readFile(file));
+}
+
+void RecipeBook::read(const Path& file, DataNode text) {
+    texts.emplace_back(file, std::move(text));
+    for (const DataNode& line : texts.back().second.children()) add(file, line);
 }
 
 void RecipeBook::add(const Path& file, const DataNode& line) {
-    if (isLevelStrip(line)) return;
     const Recipe recipe{&line, levelOf(file), isShared(file)};
     const std::string& name = line.word(1, "a name");
     if (recipe.makes("colour")) {
@@ -50,8 +41,10 @@ void RecipeBook::add(const Path& file, const DataNode& line) {
                recipe.makes("figure")) {
         if (!recipes.emplace(recipe.level + name, recipe).second)
             line.fail("a name that no other recipe has");
+    } else if (recipe.makes("levels")) {
+        read(file, writeLevelStrip(DataNode::readFile(file.parent_path() / name)));
     } else {
-        line.fail("colour, picture, clip, panel or figure");
+        line.fail("colour, picture, clip, panel, figure or levels");
     }
 }
 
@@ -76,7 +69,7 @@ std::vector<std::string> RecipeBook::symbolsOf(const Path& file) const {
     for (const auto& [path, text] : texts)
         if (path == file)
             for (const DataNode& line : text.children())
-                if (line.word(0) != "colour" && line.word(0) != "panel" && !isLevelStrip(line))
+                if (line.word(0) != "colour" && line.word(0) != "panel" && line.word(0) != "levels")
                     names.push_back(levelOf(path) + line.word(1));
     return names;
 }

@@ -3,6 +3,7 @@
 
 #include "data/DataNode.h"
 
+#include <deque>
 #include <filesystem>
 #include <map>
 #include <string>
@@ -41,9 +42,10 @@ public:
     const std::map<std::string, std::string, std::less<>>& colours() const { return palette; }
 
 private:
+    void read(const Path& file, DataNode text);
     void add(const Path& file, const DataNode& line);
 
-    std::vector<std::pair<Path, DataNode>> texts;
+    std::deque<std::pair<Path, DataNode>> texts; // which stay in place, as recipes point into them
     std::map<std::string, Recipe, std::less<>> recipes;
     std::map<std::string, std::string, std::less<>> palette;
 };
