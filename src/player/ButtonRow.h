@@ -6,4 +6,5 @@
 
 // The buttons are the holder's children of these names; what it lacks is left out.
 std::shared_ptr<SiriView> makeButtonRow(const GameShell& shell, const Node& holder,
-                                        const std::vector<std::string>& names, double scaleUp);
+                                        const std::vector<std::string>& names, double scaleUp,
+                                        double seconds = 0.7);

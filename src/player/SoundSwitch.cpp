@@ -1,4 +1,4 @@
-#include "home/SoundSwitch.h"
+#include "player/SoundSwitch.h"
 
 #include "audio/AudioController.h"
 

@@ -1,15 +1,10 @@
-#include "home/ButtonRow.h"
+#include "player/ButtonRow.h"
 
 #include "input/FocusLook.h"
 
-namespace {
-
-constexpr double focusSeconds = 0.7;
-
-} // namespace
-
 std::shared_ptr<SiriView> makeButtonRow(const GameShell& shell, const Node& holder,
-                                        const std::vector<std::string>& names, double scaleUp) {
+                                        const std::vector<std::string>& names, double scaleUp,
+                                        double seconds) {
     SiriView::File row;
     for (const std::string& name : names) {
         const NodeRef button = holder.child(name);
@@ -21,10 +16,10 @@ std::shared_ptr<SiriView> makeButtonRow(const GameShell& shell, const Node& hold
     view->onPress = [view = view.get()] {
         if (const NodeRef button = view->selected()) button->clicked({});
     };
-    view->onSelectionChanged = [&tweens = shell.stage.tweens, scaleUp](const NodeRef& selected,
-                                                                       const NodeRef& unselected) {
-        if (selected) showFocus(selected, true, scaleUp, focusSeconds, tweens);
-        if (unselected) showFocus(unselected, false, 1, focusSeconds, tweens);
+    view->onSelectionChanged = [&tweens = shell.stage.tweens, scaleUp,
+                                seconds](const NodeRef& selected, const NodeRef& unselected) {
+        if (selected) showFocus(selected, true, scaleUp, seconds, tweens);
+        if (unselected) showFocus(unselected, false, 1, seconds, tweens);
     };
     return view;
 }
