@@ -22,7 +22,8 @@ void Account::start(const std::string& projectNumber, Done done) {
     const auto started = [this, service, deadline, done] {
         shell.stage.registry.write("gameService", service);
         publish();
-        if (deadline.meet()) signIn(done);
+        if (!deadline.meet()) return;
+        service ? signIn(done) : done(false);
     };
     services.start(service, started, [deadline, done](const std::string& why) {
         debugLog(why);

@@ -148,7 +148,8 @@ void MainGameApp::load(const std::string& name, std::function<void(Package&)> lo
         packages.push_back(package);
         loaded(*package);
     };
-    stage.load(shell.installDirectory / "assets" / (name + packageExtension), keep, giveUp);
+    stage.load(shell.installDirectory / "assets" / (name + packageExtension), keep,
+               [name](const std::string&) { giveUp("There is no game without " + name + "."); });
 }
 
 void MainGameApp::commonLoadedHandler() {
@@ -159,7 +160,7 @@ void MainGameApp::commonLoadedHandler() {
     extraCollectedPopup = std::make_unique<ExtraCollectedPopup>(stage, audioController, layout);
 
     const auto menu = std::make_shared<Menu>(shell);
-    menu->onContentFailed = [] { giveUp("The level map can't be loaded."); };
+    menu->onContentFailed = [] { giveUp("There is no game without its level map."); };
     menu->onContentLoaded = [this] {
         startUp.increaseInitialThingsLoaded();
         load("home/home", [this](Package& home) { homeLoadedHandler(home); });

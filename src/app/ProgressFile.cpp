@@ -8,7 +8,7 @@
 namespace fs = std::filesystem;
 
 std::optional<ProgressRecord> ProgressFile::read() const {
-    if (!fs::exists(path)) return {};
+    if (!changed()) return {};
     try {
         const Value object = readAmf3(readFile(path));
         if (!object.object()) throw DataError("There is no record in " + path.string());

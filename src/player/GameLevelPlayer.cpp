@@ -38,6 +38,7 @@ void GameLevelPlayer::appear() {
 
 void GameLevelPlayer::vanish() {
     remove(*pauseLayer);
+    shell.stage.registry.write("pausedSoundInGame", false);
     pauseLayer->loseFocus();
     backKey = nullptr;
 }

@@ -1,10 +1,6 @@
 #include "InstalledGame.h"
 
-#include "device/Files.h"
-
 namespace {
-
-using Endings = EndingStateManager;
 
 struct AchievementsTest : InstalledGame {
     // All that has been unlocked, as the game service tells it to the player.
@@ -16,6 +12,26 @@ struct AchievementsTest : InstalledGame {
         services.showAchievements();
         return list;
     }
+};
+
+// What deals with the game service, without the game around it.
+struct ServiceRoom {
+    ServiceRoom(Speaker& speaker, const std::filesystem::path& folder)
+        : audio(stage.classes, speaker, stage.tweens)
+        , services(GameServices::Kind::GooglePlayGames, folder / "services.dat",
+                   [](const std::function<void()>& call) { call(); })
+        , account(services, achievements, shell, folder) {}
+
+    Stage stage{1136, 640};
+    AudioController audio;
+    SiriController remote;
+    EndingStateManager endings{2};
+    ProgressRecord record;
+    GameShell shell{stage, audio, remote, endings, record};
+    GameServices services;
+    const Installation installation;
+    const Achievements achievements{services, installation, shell};
+    Account account;
 };
 
 } // namespace
@@ -65,21 +81,36 @@ TEST_F(AchievementsTest, GoingOnEarnsTheLevelsBehind) {
     for (const Case& expected : cases) {
         SCOPED_TRACE(expected.position);
         installAfresh();
-        Stage stage(1136, 640);
-        AudioController audio(stage.classes, *speaker, stage.tweens);
-        Endings endings(2);
-        endings.setEnding(0, expected.first);
-        endings.setEnding(1, expected.second);
-        const ProgressRecord record{.end = expected.end};
-        SiriController remote;
-        GameShell shell{stage, audio, remote, endings, record};
-        shell.numLevels = 47;
-        GameServices services(GameServices::Kind::GooglePlayGames,
-                              phone.storageDirectory / "services.dat",
-                              [](const std::function<void()>& call) { call(); });
-        services.start({{}}, [] {}, {});
-        Achievements(services, {}, shell).levelAchievement(expected.position);
+        ServiceRoom room(*speaker, phone.storageDirectory);
+        room.endings.setEnding(0, expected.first);
+        room.endings.setEnding(1, expected.second);
+        room.record.end = expected.end;
+        room.shell.numLevels = 47;
+        room.services.start({{}}, [] {}, {});
+        room.achievements.levelAchievement(expected.position);
         EXPECT_EQ(unlocked(), *expected.earned ? std::string("Achievements:") + expected.earned
                                                : "No achievements yet.");
     }
+}
+
+TEST_F(AchievementsTest, AServiceWithoutThemIsNotAskedForAny) {
+    set("trouble achievements");
+    startAtHome({.level = 1});
+    EXPECT_FALSE(stage->registry.read<UnlockAchievement>("unlockAchievement"));
+    EXPECT_FALSE(stage->registry.flag("AndroidGSLogOn"));
+}
+
+TEST_F(AchievementsTest, WhoHasNoPlayServicesIsToldAndIsAskedToSignInWhenHeHasThem) {
+    ServiceRoom room(*speaker, phone.storageDirectory);
+    std::string told;
+    room.services.show = [&](const std::string& text) { told = text; };
+    room.services.troubles["play services"] = "Please update them.";
+    std::vector<bool> signedIn;
+    const auto done = [&](bool is) { signedIn.push_back(is); };
+    room.account.start("", done);
+    EXPECT_EQ(told, "Please update them.");
+
+    room.services.troubles.clear();
+    room.account.start("", done);
+    EXPECT_EQ(signedIn, (std::vector{false, true}));
 }

@@ -2,8 +2,6 @@
 
 namespace {
 
-using Endings = EndingStateManager;
-
 struct FlowTest : InstalledGame {
     void startOnMap(const ProgressRecord& record) { startOnMap(record, phone); }
     void startOnMap(const ProgressRecord& record, const Platform& platform) {
@@ -113,7 +111,9 @@ TEST_F(FlowTest, AnEndingLeadsBackToTheTitle) {
         win(0, told);
         EXPECT_EQ(remembered().end, 2u);
         EXPECT_EQ(screen(), "level") << "its last picture stays";
+        flow().levelPlayer->androidPause();
         EXPECT_NEAR(until("home"), 0.5, 0.1);
+        EXPECT_FALSE(stage->registry.flag("pausedSoundInGame")) << "nothing is paused any more";
         EXPECT_TRUE(stage->classes.has("home_2") && !holds("ending2"));
         EXPECT_EQ(flow().indexLevelPlaying, 2u);
     }

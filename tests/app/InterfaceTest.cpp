@@ -77,6 +77,16 @@ TEST_F(InterfaceTest, TheHomeMusicEndsWhereALevelBegins) {
     EXPECT_FALSE(sounds("homeScreen"));
 }
 
+TEST_F(InterfaceTest, NothingSoundsWhileThePlayerIsElsewhere) {
+    installSounds({"Mus_homeScreen"});
+    startAtHome();
+    const SoundElement& music = *Audio::controller->getMusicSound("homeScreen");
+    game->deactivateHandler();
+    EXPECT_TRUE(music.paused());
+    game->activateHandler();
+    EXPECT_FALSE(music.paused());
+}
+
 TEST_F(InterfaceTest, AButtonGrowsWhileItIsPressed) {
     startAtHome();
     Clip button;
