@@ -7,6 +7,7 @@
 
 #include <cmath>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 namespace {
 
@@ -40,6 +41,8 @@ PackageContent mapOfFourLevels() {
              {"Badge", clip({part("", "dot")}, {{"1", 1}, {"2", 2}, {"3", 3}})},
              {"Button", clip({part("", "dot"), part("pic_new", "Badge")}, buttonLooks)},
              {"Level", clip({part("", "dot"), part("color", "dot")}, looks)},
+             {"PortalAnmClip", clip({part("", "dot")}, {{"1", 1}, {"2", 2}, {"3", 3}})},
+             {"PortalOverAnmClip", clip({part("", "dot")})},
              {"Strip", clip(levels)},
              {"Map", clip({part("", "sky"), part("levels", "Strip", 0, 640),
                            part("b_back", "Button", 0, 130), part("b_settings", "Button", 0, 130),
@@ -52,7 +55,7 @@ struct MenuTest : testing::Test {
         shell.container = std::make_shared<Node>();
         shell.container->scaleX = shell.container->scaleY = 0.5;
         stage.root().add(shell.container);
-        shell.installDirectory = std::filesystem::path(testing::TempDir()) / "tovarin-map";
+        shell.installDirectory = testing::TempDir() + "tovarin-map-" + std::to_string(::getpid());
         std::filesystem::create_directories(shell.installDirectory / "assets");
         replaceFile(shell.installDirectory / "assets/menu.pack", writePackage(mapOfFourLevels()));
     }
@@ -215,6 +218,29 @@ TEST_F(MenuTest, LevelsGrowAndTakeOnColourTowardsTheMiddle) {
     EXPECT_NEAR(level(1).scaleX, 0.9375, 1e-9);
     EXPECT_NEAR(level(2).scaleX, 0.8125, 1e-9);
     EXPECT_NEAR(level(2).child("color")->alpha, 0.25, 1e-9);
+}
+
+TEST_F(MenuTest, PortalsTurnAroundTheLevelsNearTheMiddle) {
+    using Places = std::vector<std::pair<double, double>>; // columns, and how bright they are
+    const auto portals = [this] {
+        Places places;
+        for (const NodeRef& node : strip().children())
+            if (node->name.empty() && node->visible && node->alpha > 0)
+                places.emplace_back(node->x / 693, node->alpha);
+        return places;
+    };
+    record.level = 3;
+    endings.setEnding(0, 1);
+    endings.setEnding(1, 1);
+    show(4);
+    EXPECT_EQ(portals(), Places({{3, 1}, {3, 1}})) << "one behind the level, one in front";
+    pull(-693. / 4);
+    EXPECT_EQ(portals().size(), 6);
+    show();
+    EXPECT_EQ(portals(), Places({{4, 1}, {4, 1}, {4, 1}, {4, 1}}));
+    frames(3);
+    EXPECT_GT(std::static_pointer_cast<Clip>(strip().children().front())->currentFrame(), 1);
+    EXPECT_GT(strip().children().back()->rotation, 0);
 }
 
 TEST_F(MenuTest, ATapPlaysWhatIsInTheMiddle) {
