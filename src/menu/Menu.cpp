@@ -2,7 +2,7 @@
 
 #include "audio/AudioController.h"
 #include "home/HomeMusic.h"
-#include "home/PartOf.h"
+#include "player/PartOf.h"
 
 #include <cmath>
 

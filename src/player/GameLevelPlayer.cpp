@@ -21,7 +21,10 @@ GameLevelPlayer::GameLevelPlayer(const GameShell& shell)
     pauseLayer->onResume = [this] { pauseMenuOnResume(); };
     pauseLayer->onResumeComplete = [this] { pauseMenuOnResumeComplete(); };
     pauseLayer->onRetry = [this] { pauseMenuOnRetry(); };
-    pauseLayer->onRetryComplete = [this] { remove(*pauseLayer); };
+    pauseLayer->onRetryComplete = [this] {
+        remove(*pauseLayer);
+        this->shell.trackEvent("retryGame");
+    };
     pauseLayer->onMenu = [this] { pauseMenuOnMenu(); };
     listeners = {shown.listen([this] { appear(); }), hidden.listen([this] { vanish(); })};
 }
@@ -79,6 +82,9 @@ void GameLevelPlayer::play() {
         current = std::move(next);
     }
     current->start();
+    const std::string number = std::to_string(current->level.index + 1);
+    shell.trackView("Game/Level" + std::string(number.size() < 2 ? "0" : "") + number + "_" +
+                    current->level.codename);
 }
 
 void GameLevelPlayer::unloadLevel() {
@@ -112,6 +118,7 @@ void GameLevelPlayer::putPauseMenu() {
     add(pauseLayer);
     pauseLayer->open();
     if (current) current->pause();
+    shell.trackEvent("pauseGame");
 }
 
 void GameLevelPlayer::pauseMenuOnResume() {
@@ -125,6 +132,7 @@ void GameLevelPlayer::pauseMenuOnResume() {
 
 void GameLevelPlayer::pauseMenuOnResumeComplete() {
     remove(*pauseLayer);
+    shell.trackEvent("resumePausedGame");
     if (std::exchange(startsWhenResumed, false)) return play();
     if (current) current->resumeClip();
 }
@@ -142,6 +150,7 @@ void GameLevelPlayer::pauseMenuOnMenu() {
     openToPointer(false);
     if (report) report(current ? current->level.index : level.index);
     shell.audioController.playSFXSound("gamePausedMenu");
+    shell.trackEvent("quitGameAndGoToMenu");
 }
 
 void GameLevelPlayer::stopLevel() {

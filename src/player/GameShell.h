@@ -32,7 +32,9 @@ struct ProgressChange {
 // of exactly this type under the name "unlockAchievement".
 using UnlockAchievement = std::function<void(const std::string& key)>;
 
-// The hook under "analyticsTrackEvent", by which an installation learns what the player does.
+// The hooks under "analyticsTrackView" and "analyticsTrackEvent", by which an installation learns
+// where the player is and what he does.
+using TrackView = void (*)(const std::string& viewName);
 using TrackEvent = void (*)(const std::string& category, const std::string& action,
                             const std::string& label, double value);
 
@@ -79,6 +81,11 @@ struct GameShell {
     void unlockAchievement(const std::string& key) const {
         if (const auto* unlock = stage.registry.read<UnlockAchievement>("unlockAchievement"))
             (*unlock)(key);
+    }
+
+    void trackView(const std::string& viewName) const {
+        if (const auto* track = stage.registry.read<TrackView>("analyticsTrackView"))
+            (*track)(viewName);
     }
 
     void trackEvent(const std::string& action, const std::string& label = {}) const {

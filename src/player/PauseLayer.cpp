@@ -1,36 +1,31 @@
 #include "player/PauseLayer.h"
 
-#include "audio/AudioController.h"
-#include "input/FocusLook.h"
+#include "player/PartOf.h"
 
 #include <cmath>
 
-namespace {
-
-constexpr double focusedScale = 1.125;
-constexpr double focusSeconds = 0.5;
-
-} // namespace
-
 PauseLayer::PauseLayer(const GameShell& shell)
-    : shell(shell) {
-    const auto picture = shell.symbol("PauseLayer");
+    : shell(shell)
+    , picture(shell.symbol("PauseLayer"))
+    , buttons(partOf(*picture, "buttons"))
+    , music(shell, SoundSwitch::Kind::Music, partOf(*buttons, "b_music"))
+    , effects(shell, SoundSwitch::Kind::Effects, partOf(*buttons, "b_sfx"))
+    , siriView(makeButtonRow(shell, *buttons, {"b_resume", "b_retry", "b_menu", "b_sfx", "b_music"},
+                             1.125, 0.5)) {
     add(picture);
-    buttons = picture->child<Clip>("buttons");
-    if (!buttons) buttons = std::make_shared<Clip>();
     buttons->x = std::floor(shell.baseWidth / 2);
-
+    const auto leave = [this] {
+        if (onMenu) onMenu();
+    };
     setUp("b_resume", [this] { resume(); });
     setUp("b_retry", [this] {
         brighten(onRetry, onRetryComplete);
         loseFocus();
     });
-    setUp("b_menu", [this] {
-        if (onMenu) onMenu();
-    });
-    setUp("b_music", [this] { flip("b_music", &AudioController::setMusicOn); });
-    setUp("b_sfx", [this] { flip("b_sfx", &AudioController::setSfxOn); });
-    setUpView();
+    setUp("b_menu", leave);
+    setUp("b_music", [this] { music.flip(); });
+    setUp("b_sfx", [this] { effects.flip(); });
+    siriView->onMenuButtonPress = leave;
     listeners.push_back(hidden.listen([this] { vanish(); }));
 }
 
@@ -39,36 +34,15 @@ PauseLayer::~PauseLayer() {
 }
 
 void PauseLayer::setUp(const char* name, std::function<void()> press) {
-    const auto button = buttons->child<Clip>(name);
-    if (!button) return;
-    button->gotoAndStop(1);
-    if (const NodeRef selected = button->child("mc_selected")) selected->visible = false;
+    const auto button = partOf(*buttons, name);
     if (shell.initScaleUpButton) shell.initScaleUpButton(*button);
     listeners.push_back(
         button->clicked.listen([press = std::move(press)](const PointerEvent&) { press(); }));
 }
 
-void PauseLayer::setUpView() {
-    SiriView::File row;
-    for (const char* name : {"b_resume", "b_retry", "b_menu", "b_sfx", "b_music"})
-        if (const NodeRef button = buttons->child(name)) row.push_back(button);
-    siriView->setSelectables({row});
-    siriView->onPress = [this] {
-        if (const NodeRef button = siriView->selected()) button->clicked({});
-    };
-    siriView->onMenuButtonPress = [this] {
-        if (onMenu) onMenu();
-    };
-    siriView->onSelectionChanged = [this](const NodeRef& selected, const NodeRef& unselected) {
-        Tweens& tweens = shell.stage.tweens;
-        if (selected) showFocus(selected, true, focusedScale, focusSeconds, tweens);
-        if (unselected) showFocus(unselected, false, 1, focusSeconds, tweens);
-    };
-}
-
 void PauseLayer::open() {
-    show("b_music", shell.audioController.musicOn());
-    show("b_sfx", shell.audioController.sfxOn());
+    music.refresh();
+    effects.refresh();
     buttons->visible = true;
     if (shell.darkOverlay) add(shell.darkOverlay, 0);
     fade(1, 0.125);
@@ -101,15 +75,4 @@ void PauseLayer::fade(double alpha, double seconds, std::function<void()> then) 
     if (shell.darkOverlay) overlay.push_back({property(shell.darkOverlay, &Node::alpha), alpha});
     fading = shell.stage.tweens.move(std::move(overlay), seconds,
                                      {.ease = linear, .onComplete = std::move(then)});
-}
-
-void PauseLayer::show(const char* name, bool on) {
-    if (const auto button = buttons->child<Clip>(name)) button->gotoAndStop(on ? 1 : 2);
-}
-
-void PauseLayer::flip(const char* name, Switch turn) {
-    const bool on = buttons->child<Clip>(name)->currentFrame() > 1;
-    (shell.audioController.*turn)(on);
-    show(name, on);
-    shell.audioController.playSFXSound(on ? "audioOn" : "audioOff");
 }

@@ -3,10 +3,8 @@
 // A remote control leads the focus from one to the next; its Menu key leaves the level too.
 #pragma once
 
-#include "input/SiriView.h"
-#include "player/GameShell.h"
-
-class AudioController;
+#include "player/ButtonRow.h"
+#include "player/SoundSwitch.h"
 
 class PauseLayer : public Node {
 public:
@@ -24,20 +22,15 @@ public:
     void loseFocus() { siriView->setSelected(nullptr); }
 
 private:
-    using Switch = void (AudioController::*)(bool on);
-
     void vanish();
     void brighten(const std::function<void()>& pressed, const std::function<void()>& complete);
     void fade(double alpha, double seconds, std::function<void()> then = {});
-
-    void setUpView();
     void setUp(const char* name, std::function<void()> press);
-    void show(const char* name, bool on);
-    void flip(const char* name, Switch turn);
 
     const GameShell& shell;
-    std::shared_ptr<Clip> buttons;
-    const std::shared_ptr<SiriView> siriView = std::make_shared<SiriView>();
+    const std::shared_ptr<Clip> picture, buttons;
+    const SoundSwitch music, effects;
+    const std::shared_ptr<SiriView> siriView;
     TweenRef fading;
     std::vector<Listener> listeners;
 };
