@@ -175,6 +175,25 @@ TEST_F(ArtTest, AFootThatIsSetDownStaysWhileTheFigureIsCarriedOn) {
     EXPECT_NEAR(art.mark("man", "sole", 20).x, 20, 8);
 }
 
+TEST_F(ArtTest, AFigureInAClipPlaysItsMoves) {
+    Art art = this->art(legs + "	move rest 5\n"
+                               "		1   leg 0\n"
+                               "	move kick 3\n"
+                               "		1   leg -90\n"
+                               "	move swing 2 loops\n"
+                               "		1   leg 20\n"
+                               "clip dance 9\n"
+                               "	man 10 0 plays kick\n"
+                               "		5  plays swing\n"
+                               "		9  50 0\n");
+    const Part& man = art.timeline("dance")->parts.at(0);
+    std::string shown;
+    for (int frame = 1; frame <= 9; ++frame)
+        shown += std::to_string(Timeline::poseAt(man, frame).shows) + " ";
+    EXPECT_EQ(shown, "6 7 8 8 9 10 9 10 9 ");
+    EXPECT_EQ(Timeline::poseAt(man, 7).x, 30);
+}
+
 TEST_F(ArtTest, FiguresTakeOverTheMovesOfOthersInTheirOwnSize) {
     Art art = this->art(legs + "	move kick 10\n"
                                "		1   leg 0\n"

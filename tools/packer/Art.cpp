@@ -147,7 +147,14 @@ struct Art::Studio {
                     if (there.name == label) return there.frame;
             line.fail("a label that " + symbol + " has instead of " + label);
         };
-        return {symbol, frame, [&](const std::string& symbol) { return bounds(symbol, 1).width; }};
+        const auto widthOf = [&](const std::string& symbol) { return bounds(symbol, 1).width; };
+        const auto move = [&](const std::string& symbol, const std::string& name,
+                              const DataNode& line) {
+            for (const Move& there : work(symbol).moves)
+                if (there.name == name) return there;
+            line.fail("a move that " + symbol + " has instead of " + name);
+        };
+        return {symbol, frame, widthOf, move};
     }
 
     // None for a picture, which is not drawn for this.

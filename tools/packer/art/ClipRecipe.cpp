@@ -36,6 +36,21 @@ bool readPose(Phrase& phrase, Pose& pose,
     return true;
 }
 
+// Has the part play each of the moves from its frame on until the next one.
+void playMoves(Part& part, const std::map<int, Move>& moves) {
+    if (moves.empty()) return;
+    const Part way = part;
+    std::erase_if(part.poses, [&](const Pose& p) { return p.frame >= moves.begin()->first; });
+    for (int frame = moves.begin()->first; frame <= part.to; ++frame) {
+        const auto& [from, move] = *std::prev(moves.upper_bound(frame));
+        const int length = move.to - move.from + 1, passed = frame - from;
+        Pose pose = Timeline::poseAt(way, frame);
+        pose.frame = frame;
+        pose.shows = move.from + (move.loops ? passed % length : std::min(passed, length - 1));
+        part.poses.push_back(pose);
+    }
+}
+
 bool isFrame(const DataNode& line) {
     return line.word(0) == "frame";
 }
@@ -98,6 +113,13 @@ void ClipRecipe::addPart(const DataNode& line, std::size_t first, double panel,
         return sources.frame(part.symbol, label, line);
     };
 
+    std::map<int, Move> moves; // by the frames in which they begin
+    const auto readMove = [&](Phrase& phrase, int from) {
+        if (!phrase.take("plays")) return false;
+        moves[from] = sources.move(part.symbol, phrase.word("a move"), line);
+        return true;
+    };
+
     Pose pose;
     readPlace(phrase, pose);
     while (!phrase.ended()) {
@@ -114,12 +136,16 @@ void ClipRecipe::addPart(const DataNode& line, std::size_t first, double panel,
             part.to = phrase.numberOr(part.from);
             if (part.from < 1 || part.to < part.from || part.to > timeline.frames)
                 phrase.fail("frames of the clip, the first and the last");
-        } else if (!readPose(phrase, pose, frame)) {
+        } else if (!readMove(phrase, 0) && !readPose(phrase, pose, frame)) {
             phrase.fail("as, in, scale, turn, flip, alpha, show or a way to change");
         }
     }
     pose.frame = part.from;
     part.poses.push_back(pose);
+    if (auto first = moves.extract(0)) {
+        first.key() = part.from;
+        moves.insert(std::move(first));
+    }
 
     for (const DataNode& key : line.children()) {
         Phrase words(key, 0, panel);
@@ -130,9 +156,10 @@ void ClipRecipe::addPart(const DataNode& line, std::size_t first, double panel,
         pose.glide = Glide::Steady;
         readPlace(words, pose);
         while (!words.ended())
-            if (!readPose(words, pose, frame))
+            if (!readMove(words, at) && !readPose(words, pose, frame))
                 words.fail("scale, turn, flip, alpha, show or a way to change");
         part.poses.push_back(pose);
     }
+    playMoves(part, moves);
     timeline.parts.push_back(std::move(part));
 }

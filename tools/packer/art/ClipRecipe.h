@@ -26,7 +26,8 @@
 //
 // A pose is X Y and any of: scale S or scale X Y, turn DEGREES, flip, alpha A, show FRAME of the
 // part, counted from a label in `show jump 24`. What it does not say stays as it was. It changes
-// evenly into the next pose unless it says soft, speeding, slowing or jump.
+// evenly into the next pose unless it says soft, speeding, slowing or jump. From a pose that says
+// `plays walk` on, a figure does this until it plays something else.
 #pragma once
 
 #include "data/DataNode.h"
@@ -39,12 +40,14 @@
 
 class ClipRecipe {
 public:
-    // Where names in a recipe lead to. Both fail at the line when there is no such thing.
+    // Where names in a recipe lead to. All fail at the line when there is no such thing.
     struct Sources {
         std::function<std::string(const std::string& name, const DataNode& line)> symbol;
         std::function<int(const std::string& symbol, const std::string& label, const DataNode&)>
             frame;
         std::function<double(const std::string& symbol)> width;
+        std::function<Move(const std::string& symbol, const std::string& name, const DataNode&)>
+            move;
     };
 
     // `panel` is the width that a panel's recipe is wanted for.
