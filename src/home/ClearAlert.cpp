@@ -2,6 +2,7 @@
 
 #include "audio/AudioController.h"
 #include "game/Game.h"
+#include "home/BackKey.h"
 #include "home/Dimming.h"
 #include "home/TouchButton.h"
 
@@ -51,7 +52,7 @@ void ClearAlert::open() {
     if (shell.tvOS)
         screenView = std::exchange(shell.siriController.view, row);
     else
-        back = backKey(shell.stage, [this] { cancel(); });
+        back = listenToBackKey(shell.stage, [this] { cancel(); });
     shell.audioController.playSFXSound("homeClear");
 }
 
@@ -76,7 +77,7 @@ void ClearAlert::close(bool now) {
     screen.openToPointer(true);
     shell.siriController.view = screenView;
     focusCancel();
-    brighten(shell, screen, now);
+    brighten(shell, now);
 }
 
 void ClearAlert::focusCancel() {

@@ -44,12 +44,12 @@ void CreditsRoll::open(Node& screen) {
         shell.stage.released.listen([this](const PointerEvent&) { finger.reset(); })};
 }
 
-void CreditsRoll::close(Node& screen) {
+void CreditsRoll::close() {
     listeners.clear();
     finger.reset();
     title->y = titleIniY;
     roll->leave();
-    brighten(shell, screen);
+    brighten(shell);
 }
 
 void CreditsRoll::push(int direction) {

@@ -11,7 +11,7 @@ public:
     CreditsRoll(const GameShell& shell, NodeRef title, const std::string& version);
 
     void open(Node& screen);
-    void close(Node& screen); // the title is back in its place, above all else
+    void close(); // the title is back in its place, above all else
 
     void push(int direction); // 1 is down, against the rise
 

@@ -12,8 +12,8 @@ void darken(const GameShell& shell, Node& screen) {
                             {.ease = linear});
 }
 
-void brighten(const GameShell& shell, Node& screen, bool now) {
-    const auto remove = [overlay = shell.darkOverlay, &screen] { screen.remove(*overlay); };
-    shell.stage.tweens.move(property(shell.darkOverlay, &Node::alpha), 0, now ? 0 : seconds,
-                            {.ease = linear, .onComplete = remove});
+void brighten(const GameShell& shell, bool now) {
+    const NodeRef overlay = shell.darkOverlay;
+    shell.stage.tweens.move(property(overlay, &Node::alpha), 0, now ? 0 : seconds,
+                            {.ease = linear, .onComplete = [overlay] { overlay->leave(); }});
 }

@@ -5,4 +5,4 @@
 #include "player/GameShell.h"
 
 void darken(const GameShell& shell, Node& screen);
-void brighten(const GameShell& shell, Node& screen, bool now = false);
+void brighten(const GameShell& shell, bool now = false);

@@ -3,9 +3,10 @@
 #include "audio/AudioController.h"
 #include "device/System.h"
 #include "game/Game.h"
+#include "home/BackKey.h"
 #include "home/HomeMusic.h"
-#include "home/PartOf.h"
 #include "home/TouchButton.h"
+#include "player/PartOf.h"
 
 namespace {
 
@@ -85,14 +86,13 @@ void Home::setUpSocial() {
     button("b_fb", [this] { openPage("Facebook", fbUrl); });
     button("b_yt", [this] { openPage("YouTube", ytUrl); });
     button("b_gs", [this] { showAchievements(); });
-    if (!shell.android) return;
-    androidCheckGameServicesLogOn();
     listen(partOf(*social.clip, "b")->pressed.listen([this](const PointerEvent&) {
         androidCheckGameServicesLogOn();
     }));
 }
 
 void Home::androidCheckGameServicesLogOn() {
+    if (!shell.android) return;
     partOf(*social.clip, "b_gs")->visible = shell.stage.registry.flag("AndroidGSLogOn");
 }
 
@@ -100,6 +100,7 @@ void Home::appear() {
     openToPointer(true);
     if (shell.tvOS) shell.siriController.view = siriView;
     shell.darkOverlay->alpha = 0;
+    androidCheckGameServicesLogOn();
     music.refresh();
     effects.refresh();
     playHomeMusic(shell.audioController);
@@ -154,7 +155,7 @@ void Home::putCredits() {
     if (!credits) credits = std::make_unique<CreditsRoll>(shell, title, version);
     credits->open(*this);
     add(b_back);
-    creditsBackKey = backKey(shell.stage, [this] { quitCredits(); });
+    creditsBackKey = listenToBackKey(shell.stage, [this] { quitCredits(); });
     shell.unlockAchievement("credits_viewed");
     shell.audioController.playSFXSound("homeInfo");
     shell.trackEvent("lookAtCredits");
@@ -162,7 +163,7 @@ void Home::putCredits() {
 
 void Home::quitCredits() {
     creditsBackKey = nullptr;
-    credits->close(*this);
+    credits->close();
     b_back->leave();
     showButtons(true);
     shell.audioController.playSFXSound("back");

@@ -2,7 +2,7 @@
 
 #include "audio/AudioController.h"
 #include "game/Game.h"
-#include "home/PartOf.h"
+#include "player/PartOf.h"
 
 namespace {
 
@@ -73,7 +73,7 @@ void Settings::putCredits() {
 }
 
 void Settings::quitCredits() {
-    credits->close(*this);
+    credits->close();
     title->leave();
     showButtons(true);
     shell.siriController.view = row;

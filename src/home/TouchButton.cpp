@@ -13,11 +13,3 @@ Listener touchButton(const Node& holder, std::string_view name, double scaleUp,
         scale(button->pressed, scaleUp), scale(button->released, 1), scale(button->left, 1),
         button->clicked.listen([press = std::move(press)](const PointerEvent&) { press(); })});
 }
-
-Listener backKey(Stage& stage, std::function<void()> press) {
-    return stage.keyPressed.listen([press = std::move(press)](KeyEvent& event) {
-        if (event.handled || event.key != Key::Back) return;
-        event.handled = true;
-        press();
-    });
-}

@@ -1,0 +1,74 @@
+#include "ShownScreen.h"
+
+namespace {
+
+struct SettingsTest : ShownScreen {
+    SettingsTest() {
+        showSettings();
+        heard();
+    }
+
+    // Which button the remote would press, by its shine.
+    std::string focus(const Node& holder) const {
+        std::string names;
+        for (const NodeRef& button : holder.children())
+            if (const NodeRef shine = button->child("mc_selected"); shine && shine->visible)
+                names += button->name;
+        return names;
+    }
+
+    void keys(std::initializer_list<Key> all) {
+        for (const Key each : all) key(each);
+    }
+};
+
+} // namespace
+
+TEST_F(SettingsTest, TheRemoteGoesThroughTheRow) {
+    EXPECT_EQ(focus(*settings), "b_music");
+    keys({Key::Left, Key::Up, Key::Select, Key::Right, Key::Select, Key::Select});
+    EXPECT_EQ(heard(), "audioOff audioOff audioOn ");
+    EXPECT_TRUE(!audio.musicOn() && audio.sfxOn());
+    keys({Key::Right, Key::Right, Key::Right});
+    EXPECT_EQ(focus(*settings), "b_clear");
+
+    keys({Key::Menu, Key::Menu, Key::Select});
+    EXPECT_EQ(heard(), "back! ");
+    EXPECT_EQ(focus(*settings), "");
+}
+
+TEST_F(SettingsTest, ASwipePushesTheCredits) {
+    keys({Key::Right, Key::Right, Key::Select});
+    EXPECT_EQ(heard(), "homeInfo ");
+    const NodeRef roll = settings->children().back();
+    wait(1);
+    EXPECT_NEAR(roll->y, 772 - 50, 0.1);
+    keys({Key::Left, Key::Select, Key::Up});
+    wait(1);
+    const double pushed = roll->y;
+    EXPECT_LT(pushed, 772 - 400);
+    wait(1);
+    EXPECT_NEAR(roll->y, pushed - 50, 0.1);
+
+    key(Key::Menu);
+    EXPECT_FALSE(roll->stage());
+    EXPECT_EQ(focus(*settings), "b_info");
+    EXPECT_EQ(heard(), "");
+}
+
+TEST_F(SettingsTest, WhoeverBeginsAnewMustMoveToTheAnswer) {
+    keys({Key::Right, Key::Right, Key::Right, Key::Select});
+    const NodeRef question = shell.container->children().back()->children().front();
+    EXPECT_EQ(focus(*question), "b_cancel");
+    key(Key::Select);
+    EXPECT_EQ(heard(), "homeClear homeClearCancel ");
+    keys({Key::Select, Key::Left, Key::Menu, Key::Select});
+    EXPECT_EQ(heard(), "homeClear homeClear ");
+    EXPECT_EQ(focus(*question), "b_cancel");
+
+    keys({Key::Left, Key::Select, Key::Select, Key::Menu});
+    EXPECT_EQ(heard(), "clear! homeClearConfirm ") << "and no more until all is done";
+    settings->quitClearAlert();
+    key(Key::Menu);
+    EXPECT_EQ(heard(), "back! ");
+}
