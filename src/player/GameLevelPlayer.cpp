@@ -21,10 +21,7 @@ GameLevelPlayer::GameLevelPlayer(const GameShell& shell)
     pauseLayer->onResume = [this] { pauseMenuOnResume(); };
     pauseLayer->onResumeComplete = [this] { pauseMenuOnResumeComplete(); };
     pauseLayer->onRetry = [this] { pauseMenuOnRetry(); };
-    pauseLayer->onRetryComplete = [this] {
-        remove(*pauseLayer);
-        this->shell.trackEvent("retryGame");
-    };
+    pauseLayer->onRetryComplete = [this] { pauseMenuOnRetryComplete(); };
     pauseLayer->onMenu = [this] { pauseMenuOnMenu(); };
     listeners = {shown.listen([this] { appear(); }), hidden.listen([this] { vanish(); })};
 }
@@ -48,29 +45,36 @@ void GameLevelPlayer::vanish() {
 
 void GameLevelPlayer::loadLevel(const Level& wanted, bool loadAndPlay) {
     level = wanted;
-    const auto failed = [this] {
-        debugLog("Error loading level");
-        const auto report = onLevelError;
-        if (!report) return;
-        if (current) current->endTutorial();
-        report(level.index);
+    loader.load(
+        level,
+        [this, loadAndPlay](std::shared_ptr<Package> package) {
+            debugLog("levelLoadedHandler");
+            if (!package->root()) return reportError();
+            parseLevel(std::move(package));
+            if (const auto report = onLevelLoaded) report();
+            if (!loadAndPlay) return;
+            startsWhenResumed = paused();
+            if (!startsWhenResumed) play();
+        },
+        [this] { reportError(); });
+}
+
+void GameLevelPlayer::parseLevel(std::shared_ptr<Package> package) {
+    debugLog("parseLevel()");
+    next = std::make_unique<LevelRun>(level, std::move(package), shell, *board);
+    debugLog("endParseLevel");
+    next->onRewinding = [this](bool rewinding) { openToPointer(!rewinding); };
+    next->onWon = [this](std::uint32_t levelLastState, std::uint32_t endGameState) {
+        if (const auto report = onLevelGoOn) report(levelLastState, endGameState);
     };
-    const auto loaded = [this, loadAndPlay, failed](std::shared_ptr<Package> package) {
-        debugLog("levelLoadedHandler");
-        if (!package->root()) return failed();
-        debugLog("parseLevel()");
-        next = std::make_unique<LevelRun>(level, std::move(package), shell, *board);
-        debugLog("endParseLevel");
-        next->onRewinding = [this](bool rewinding) { openToPointer(!rewinding); };
-        next->onWon = [this](std::uint32_t levelLastState, std::uint32_t endGameState) {
-            if (const auto report = onLevelGoOn) report(levelLastState, endGameState);
-        };
-        if (const auto report = onLevelLoaded) report();
-        if (!loadAndPlay) return;
-        startsWhenResumed = paused();
-        if (!startsWhenResumed) play();
-    };
-    loader.load(level, loaded, failed);
+}
+
+void GameLevelPlayer::reportError() {
+    debugLog("Error loading level");
+    const auto report = onLevelError;
+    if (!report) return;
+    if (current) current->endTutorial();
+    report(level.index);
 }
 
 void GameLevelPlayer::play() {
@@ -141,6 +145,11 @@ void GameLevelPlayer::pauseMenuOnRetry() {
     stopLevel();
     shell.audioController.playSFXSound("gamePausedResume");
     if (current) current->start();
+}
+
+void GameLevelPlayer::pauseMenuOnRetryComplete() {
+    remove(*pauseLayer);
+    shell.trackEvent("retryGame");
 }
 
 void GameLevelPlayer::pauseMenuOnMenu() {

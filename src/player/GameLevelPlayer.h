@@ -35,12 +35,16 @@ private:
     void appear();
     void vanish();
 
+    void parseLevel(std::shared_ptr<Package> package);
+    void reportError();
+
     bool paused() const { return holds(*pauseLayer); }
     void pauseButtonHandler();
     void putPauseMenu();
     void pauseMenuOnResume();
     void pauseMenuOnResumeComplete();
     void pauseMenuOnRetry();
+    void pauseMenuOnRetryComplete();
     void pauseMenuOnMenu();
     void stopLevel();
 
