@@ -70,6 +70,22 @@ TEST_F(FirstLevelsTest, AreWonWithOneFinger) {
     ASSERT_TRUE(rehearsal.waitUntil([&] { return level() == 2; })) << "the key opens it";
 }
 
+TEST_F(FirstLevelsTest, AreWonWithARemoteControl) {
+    rehearsal.beginInLevel("village", {"tvOS", false});
+    const auto press = [&](std::initializer_list<Key> keys) {
+        ASSERT_TRUE(arranging());
+        for (const Key key : keys) {
+            rehearsal.stage.key(key, true);
+            rehearsal.stage.key(key, false);
+            rehearsal.wait(0.5);
+        }
+    };
+    press({Key::Select, Key::Up, Key::PlayPause});
+    ASSERT_TRUE(rehearsal.waitUntil([&] { return level() == 1; }));
+    press({Key::Select, Key::Right, Key::PlayPause});
+    ASSERT_TRUE(rehearsal.waitUntil([&] { return level() == 2; }));
+}
+
 // Sounds are asked for four frames ahead of their pictures, because phones take that long.
 TEST_F(FirstLevelsTest, SoundAsTheyShould) {
     rehearsal.beginInLevel("village");
