@@ -1,6 +1,7 @@
 #include "menu/Menu.h"
 
 #include "audio/AudioController.h"
+#include "home/BackKey.h"
 #include "home/HomeMusic.h"
 #include "player/PartOf.h"
 
@@ -96,7 +97,9 @@ void Menu::appear() {
         drag->minPosition = -levels->clips()[furthest]->x;
         levels->updateLevelsView(*portals);
         portals->turn();
-        backKey = shell.stage.keyPressed.listen([this](KeyEvent& event) { press(event); });
+        backKey = listenToBackKey(shell.stage, [this] {
+            if (childrenTakePointer) back(); // else the player is on his way already
+        });
     }
     if (shell.stateObject.extra > shell.stateObject.extraViewed)
         badge = std::make_unique<LoopedClip>(newPicture, *galleryButton, shell.stage.tweens);
@@ -108,12 +111,6 @@ void Menu::vanish() {
     backKey = nullptr;
     if (drag) drag->stop();
     if (portals) portals->stop();
-}
-
-void Menu::press(KeyEvent& event) {
-    if (event.handled || event.key != Key::Back) return;
-    event.handled = true;
-    if (childrenTakePointer) back(); // else the player is on his way already
 }
 
 void Menu::tap(int index) {

@@ -34,7 +34,6 @@ private:
     void appear();
     void vanish();
 
-    void press(KeyEvent& event);
     void tap(int index);
     void back() { leaveBy("back", onBack); }
     void gallery() { leaveBy("menuGallery", onGallery); }
