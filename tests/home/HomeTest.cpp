@@ -79,6 +79,7 @@ TEST_F(HomeTest, TheCreditsRiseWithoutAnEnd) {
     tap(*find("settings/b_info"));
     EXPECT_EQ(heard(), "credits_viewed homeInfo ");
     const NodeRef roll = find("title")->parent()->children().end()[-2];
+    EXPECT_EQ(roll->child("version")->children().front()->children().size(), 6) << "v.1.25";
     const double period = roll->bounds().bottom() - begin + 1280;
 
     wait(2);
