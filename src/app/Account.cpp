@@ -67,10 +67,9 @@ void Account::signIn(Done done) const {
     }
     const Deadline deadline(shell.stage.tweens, "SIGN IN TIMEOUT!", [done] { done(false); });
     const auto answered = [this, deadline, done](bool signedIn) {
-        if (!deadline.meet()) return;
         setLogOn(signedIn && services.achievementsSupported());
         if (shell.android) setGooglePlayServicesDenied(!signedIn);
-        done(signedIn);
+        if (deadline.meet()) done(signedIn); // else the game has gone on without him
     };
     services.signIn([answered] { answered(true); },
                     [answered](const std::string& why) {
