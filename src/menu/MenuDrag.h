@@ -6,7 +6,7 @@
 
 class MenuDrag {
 public:
-    // The strip comes to rest at multiples of the step, from `minPosition` to 0.
+    // The strip comes to rest at multiples of `snap`, from `minPosition` to 0.
     MenuDrag(const GameShell& shell, NodeRef strip, int snap, std::function<void()> onMove);
 
     double minPosition = 0;

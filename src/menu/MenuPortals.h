@@ -14,7 +14,7 @@ public:
     void turn(); // on and on
     void stop();
 
-    // Portals are where they are shown anew after each hiding.
+    // Whenever the strip has moved, all are hidden first and then shown where they belong.
     void hide();
     void show(std::size_t index, const Node& level, double alpha);
 
