@@ -91,7 +91,9 @@ GameShell MainGameApp::makeShell(const Platform& platform) {
     shell.darkOverlay = layout.overlay("DarkOverlaySprite");
     shell.installDirectory = platform.installDirectory;
     shell.saveState = [this](const ProgressChange& change) { saveState(change); };
-    shell.initScaleUpButton = [this](Clip& button) { initScaleUpButton(button); };
+    shell.initScaleUpButton = [this](Node& button, double scaleUp) {
+        initScaleUpButton(button, scaleUp);
+    };
     return shell;
 }
 
@@ -265,7 +267,7 @@ void MainGameApp::clearState() {
     if (shell.android) account.setGooglePlayServicesDenied(false);
 }
 
-void MainGameApp::initScaleUpButton(Clip& button, double scaleUp) {
+void MainGameApp::initScaleUpButton(Node& button, double scaleUp) {
     const auto scale = [this, &button](Signal<const PointerEvent&>& signal, double size) {
         pressFeedback.push_back(signal.listen(
             [&button, size](const PointerEvent&) { button.scaleX = button.scaleY = size; }));

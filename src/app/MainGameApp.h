@@ -36,7 +36,7 @@ public:
 
     void saveState(const ProgressChange& change);
     void clearState();
-    void initScaleUpButton(Clip& button, double scaleUp = 1.125);
+    void initScaleUpButton(Node& button, double scaleUp = 1.125);
 
     // Where the player is, for whoever plays the game without a hand on the screen.
     const GameFlow& gameFlow() const { return flow; }

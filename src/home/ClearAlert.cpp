@@ -40,8 +40,8 @@ ClearAlert::ClearAlert(const GameShell& shell, Node& screen)
     if (const auto text = picture->child<Clip>("txt")) showLanguage(*text);
     row->onMenuButtonPress = [this] { close(); };
     focusCancel();
-    buttons = {touchButton(*picture, "b_accept", 1.2, [this] { accept(); }),
-               touchButton(*picture, "b_cancel", 1.2, [this] { cancel(); })};
+    buttons = {touchButton(shell, *picture, "b_accept", 1.2, [this] { accept(); }),
+               touchButton(shell, *picture, "b_cancel", 1.2, [this] { cancel(); })};
 }
 
 void ClearAlert::open() {

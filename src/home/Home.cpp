@@ -53,8 +53,8 @@ void Home::setUpForRemote() {
 
 void Home::setUpForFinger() {
     pinToEdges();
-    listen(touchButton(*this, "b_play", largeButton, [this] { play(); }));
-    listen(touchButton(*this, "b_back", largeButton, [this] { quitCredits(); }));
+    listen(touchButton(shell, *this, "b_play", largeButton, [this] { play(); }));
+    listen(touchButton(shell, *this, "b_back", largeButton, [this] { quitCredits(); }));
     setUpSettings();
     if (shell.stage.registry.flag("socialHidden"))
         social.clip->leave();
@@ -70,7 +70,7 @@ void Home::pinToEdges() {
 
 void Home::setUpSettings() {
     const auto button = [this](const char* name, std::function<void()> press) {
-        listen(touchButton(*settings.clip, name, smallButton, std::move(press)));
+        listen(touchButton(shell, *settings.clip, name, smallButton, std::move(press)));
     };
     button("b_mus", [this] { music.flip(); });
     button("b_sfx", [this] { effects.flip(); });
@@ -80,7 +80,7 @@ void Home::setUpSettings() {
 
 void Home::setUpSocial() {
     const auto button = [this](const char* name, std::function<void()> press) {
-        listen(touchButton(*social.clip, name, smallButton, std::move(press)));
+        listen(touchButton(shell, *social.clip, name, smallButton, std::move(press)));
     };
     button("b_twi", [this] { openPage("Twitter", twiUrl); });
     button("b_fb", [this] { openPage("Facebook", fbUrl); });

@@ -42,6 +42,6 @@ void ScreenButtons::add(const Node& picture, const char* name, Key key,
     keys[key] = press;
     const auto button = picture.child<Clip>(name);
     if (!button) return;
-    if (shell.initScaleUpButton) shell.initScaleUpButton(*button);
+    if (shell.initScaleUpButton) shell.initScaleUpButton(*button, 1.1);
     listeners.push_back(button->clicked.listen([press](const PointerEvent&) { press(); }));
 }

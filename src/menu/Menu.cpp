@@ -64,7 +64,7 @@ void Menu::setUpButtons(const Clip& picture) {
 void Menu::setUp(Clip& button, double x, void (Menu::*press)()) {
     button.x = x;
     button.childrenTakePointer = false;
-    if (shell.initScaleUpButton) shell.initScaleUpButton(button);
+    if (shell.initScaleUpButton) shell.initScaleUpButton(button, 1.1);
     listeners.push_back(
         button.clicked.listen([this, press](const PointerEvent&) { (this->*press)(); }));
 }

@@ -68,8 +68,8 @@ struct GameShell {
 
     std::function<void(const ProgressChange& change)> saveState;
 
-    // Lets a button grow while it is pressed. May be absent.
-    std::function<void(Clip& button)> initScaleUpButton;
+    // Lets a button, or the picture of one, grow to a scale while it is pressed. May be absent.
+    std::function<void(Node& button, double scaleUp)> initScaleUpButton;
 
     // A symbol of the application's own package; an empty clip when it has none of that name.
     std::shared_ptr<Clip> symbol(std::string_view name) const {

@@ -34,7 +34,7 @@ std::shared_ptr<Clip> LevelButtons::put(const char* symbol, double x, double y,
     if (shell.tvOS) {
         button->openToPointer(false);
     } else {
-        if (shell.initScaleUpButton) shell.initScaleUpButton(*button);
+        if (shell.initScaleUpButton) shell.initScaleUpButton(*button, 1.125);
         listeners.push_back(button->clicked.listen([&press](const PointerEvent&) {
             if (press) press();
         }));

@@ -35,7 +35,7 @@ PauseLayer::~PauseLayer() {
 
 void PauseLayer::setUp(const char* name, std::function<void()> press) {
     const auto button = partOf(*buttons, name);
-    if (shell.initScaleUpButton) shell.initScaleUpButton(*button);
+    if (shell.initScaleUpButton) shell.initScaleUpButton(*button, 1.125);
     listeners.push_back(
         button->clicked.listen([press = std::move(press)](const PointerEvent&) { press(); }));
 }
