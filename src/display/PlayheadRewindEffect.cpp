@@ -43,7 +43,7 @@ PlayheadRewindEffect::PlayheadRewindEffect(const NodeRef& source, const Settings
 void PlayheadRewindEffect::tick() {
     clear();
     int gap = bandHeight / 4;
-    for (int below = 0; bands.size() < strips.size() && below < area.height;) {
+    for (int below = 0; bands.size() < torn.size() && below < area.height;) {
         const int top = below + gap + chance(bandDistance);
         bands.push_back(tear(top));
         gap = bandHeight / 2;
@@ -85,16 +85,30 @@ int PlayheadRewindEffect::pull(double units) {
     return backwards ? -by : by;
 }
 
+// The picture's own grid is finer: putting a band's colours together here is less work than there.
 void PlayheadRewindEffect::capture(std::size_t band, Canvas& canvas) const {
-    std::unique_ptr<Texture>& strip = strips[band];
-    if (!strip || !strip->belongsTo(canvas))
-        strip = canvas.target(whole(area.width) + 2 * rim, bandHeight + 2 * rim);
-    canvas.drawOn(strip.get());
+    const double width = area.width, height = bands[band].height;
+    const auto drawOn = [&](std::unique_ptr<Texture>& tape, int rim) {
+        if (!tape || !tape->belongsTo(canvas))
+            tape = canvas.target(whole(width) + 2 * rim, bandHeight + 2 * rim);
+        canvas.drawOn(tape.get());
+    };
+    drawOn(strip, rim);
     canvas.clear({0, 0, 0});
     const double top = area.y + bands[band].top;
     if (const NodeRef picture = source.lock())
         Painter(canvas).draw(*picture, Matrix::placing(rim - area.x, rim - top, scale, scale, 0));
     Painter(canvas).draw(*rims, {});
+
+    drawOn(torn[band], 0);
+    Blend blend = Blend::Replace;
+    for (const Plane& plane : bands[band].planes) {
+        const Rect part{double(rim - plane.x) / strip->width(),
+                        double(rim - plane.y) / strip->height(), width / strip->width(),
+                        height / strip->height()};
+        Painter(canvas).show(*strip, part, {0, 0, width, height}, plane.light, blend);
+        blend = Blend::Add;
+    }
     canvas.drawOn(nullptr);
 }
 
@@ -102,16 +116,8 @@ void PlayheadRewindEffect::paint(Painter& painter) const {
     for (; captured < bands.size(); ++captured) capture(captured, painter.canvas);
     for (std::size_t i = 0; i < bands.size(); ++i) {
         const Band& band = bands[i];
-        const Texture& strip = *strips[i];
-        const double width = area.width, height = band.height;
-        Blend blend = Blend::Replace;
-        for (const Plane& plane : band.planes) {
-            const Rect part{double(rim - plane.x) / strip.width(),
-                            double(rim - plane.y) / strip.height(), width / strip.width(),
-                            height / strip.height()};
-            painter.show(strip, part, {double(band.x), double(band.y), width, height}, plane.light,
-                         blend);
-            blend = Blend::Add;
-        }
+        painter.show(*torn[i], {0, 0, 1, double(band.height) / bandHeight},
+                     {double(band.x), double(band.y), area.width, double(band.height)}, {},
+                     Blend::Replace);
     }
 }

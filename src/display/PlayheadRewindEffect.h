@@ -60,6 +60,7 @@ private:
     const NodeRef rims;
 
     std::vector<Band> bands;
-    mutable std::array<std::unique_ptr<Texture>, 2> strips; // what the bands show
+    mutable std::unique_ptr<Texture> strip; // of the picture, as it is where a band goes
+    mutable std::array<std::unique_ptr<Texture>, 2> torn; // what the bands show
     mutable std::size_t captured = 0; // how many of them have been drawn since the last tick
 };

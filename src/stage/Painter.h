@@ -13,6 +13,7 @@ class Node;
 class Painter {
 public:
     explicit Painter(Canvas& canvas);
+    ~Painter() { flush(); } // nothing that was shown stays behind
 
     // Draws the node and all that it holds; `view` leads from its parent's units to pixels.
     void draw(const Node& node, const Matrix& view);
