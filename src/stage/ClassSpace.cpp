@@ -5,13 +5,6 @@
 
 #include <algorithm>
 
-namespace {
-
-// Deeper than any picture is built; symbols that hold themselves end here.
-constexpr int deepestNesting = 32;
-
-} // namespace
-
 void ClassSpace::define(std::string name, Definition definition, const void* package) {
     auto& known = entries[name];
     if (known.empty()) order.push_back(std::move(name));
@@ -46,15 +39,15 @@ NodeRef ClassSpace::make(std::string_view name) const {
 std::shared_ptr<Clip> ClassSpace::makeClip(std::string_view name) const {
     const auto timeline = find<Timeline>(name);
     if (!timeline) return nullptr;
-    if (nesting == deepestNesting) {
-        debugLog("Too many clips inside each other, at '" + std::string(name) + "'");
+    if (std::ranges::find(beingMade, timeline.get()) != beingMade.end()) {
+        debugLog("The clip '" + std::string(name) + "' holds itself");
         return nullptr;
     }
-    ++nesting;
+    beingMade.push_back(timeline.get());
     const auto maker = makers.find(name);
     auto clip =
         maker == makers.end() ? std::make_shared<Clip>(timeline, *this) : maker->second(timeline);
-    --nesting;
+    beingMade.pop_back();
     return clip;
 }
 

@@ -59,5 +59,5 @@ private:
 
     std::map<std::string, std::vector<Entry>, std::less<>> entries;
     std::vector<std::string> order;
-    mutable int nesting = 0; // how many clips are being made inside each other
+    mutable std::vector<const Timeline*> beingMade; // clips inside each other
 };

@@ -89,10 +89,13 @@ TEST_F(ClipTest, LeavesAPartAloneThatSomebodyTookAway) {
     EXPECT_TRUE(clip->children().empty());
 }
 
-TEST_F(ClipTest, EndsAClipThatHoldsItself) {
-    stage.classes.define(
-        "loop", std::make_shared<Timeline>(Timeline{.parts = {{"inner", "loop", 1, 1, {{}}}}}));
-    EXPECT_TRUE(stage.classes.makeClip("loop"));
+TEST_F(ClipTest, AClipThatHoldsItselfHoldsNothingInItsPlace) {
+    const Part itself{"inner", "loop", 1, 1, {{}}};
+    stage.classes.define("loop",
+                         std::make_shared<Timeline>(Timeline{.parts = {itself, itself, itself}}));
+    const auto loop = stage.classes.makeClip("loop");
+    ASSERT_TRUE(loop);
+    EXPECT_TRUE(loop->child("inner")->children().empty());
 }
 
 TEST_F(ClipTest, TheFirstDefinitionServesUntilItsPackageGoes) {
