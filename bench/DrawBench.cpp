@@ -1,5 +1,6 @@
 // What it costs to draw a frame of the game, measured against drawing the very same triangles with
 // the graphics library alone.
+#include "Measure.h"
 #include "device/Canvas.h"
 #include "stage/Painter.h"
 #include "stage/Picture.h"
@@ -7,11 +8,7 @@
 #include <SDL.h>
 #include <dlfcn.h>
 
-#include <algorithm>
-#include <chrono>
 #include <cstdio>
-#include <functional>
-#include <random>
 
 namespace {
 
@@ -58,12 +55,6 @@ namespace {
 
 constexpr int width = 1280, height = 720;
 
-std::minstd_rand dice;
-
-int roll(int sides) {
-    return int(dice() % unsigned(sides));
-}
-
 // A disc on transparent ground, as large as a figure of the game.
 std::shared_ptr<const Image> disc() {
     const int size = 60 + roll(140), radius = size / 2;
@@ -102,13 +93,6 @@ std::shared_ptr<Node> scene() {
     return root;
 }
 
-double milliseconds(const std::function<void()>& work) {
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start)
-        .count();
-}
-
 } // namespace
 
 int main() {
@@ -142,14 +126,8 @@ int main() {
         return spent;
     };
 
-    // Turn by turn, so that whatever else the machine does meanwhile weighs on both alike.
-    std::vector<double> ours, theirs;
-    for (int round = 0; round < 500; ++round) {
-        ours.push_back(cost(game));
-        theirs.push_back(cost(bare));
-    }
-    const double whole = *std::ranges::min_element(ours);
-    const double least = *std::ranges::min_element(theirs);
+    const auto [whole, least] = shortest(
+        500, [&] { return cost(game); }, [&] { return cost(bare); });
     std::printf("%.2f times the cost of the bare triangles (%.3f ms, %.3f ms)\n", whole / least,
                 whole, least);
 }

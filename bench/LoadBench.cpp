@@ -1,24 +1,15 @@
 // What it costs to load the package of a large level, measured against reading and inflating the
 // same file. Takes the package of a real level instead when it is given one.
+#include "Measure.h"
 #include "data/Zlib.h"
 #include "device/Files.h"
 #include "device/Sound.h"
 #include "stage/Package.h"
 
-#include <algorithm>
-#include <chrono>
 #include <cstdio>
 #include <filesystem>
-#include <functional>
-#include <random>
 
 namespace {
-
-std::minstd_rand dice;
-
-int roll(int sides) {
-    return int(dice() % unsigned(sides));
-}
 
 // Flat discs on a flat ground, which is much like the game's pictures.
 std::shared_ptr<const Image> picture() {
@@ -76,13 +67,6 @@ Bytes largeLevel() {
     return writePackage(content);
 }
 
-double milliseconds(const std::function<void()>& work) {
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start)
-        .count();
-}
-
 } // namespace
 
 int main(int count, char** arguments) {
@@ -92,15 +76,11 @@ int main(int count, char** arguments) {
     else
         replaceFile(path, largeLevel());
 
-    // Turn by turn, so that whatever else the machine does meanwhile weighs on both alike.
-    std::vector<double> loading, inflating;
-    for (int round = 0; round < 25; ++round) {
-        loading.push_back(milliseconds([&] { readPackage(readFile(path), path.string()); }));
-        inflating.push_back(milliseconds([&] { decompress(readFile(path)); }));
-    }
-    const double load = *std::ranges::min_element(loading);
-    const double inflate = *std::ranges::min_element(inflating);
+    const auto load = [&] { readPackage(readFile(path), path.string()); };
+    const auto inflate = [&] { decompress(readFile(path)); };
+    const auto [loading, inflating] = shortest(
+        25, [&] { return milliseconds(load); }, [&] { return milliseconds(inflate); });
     std::printf("%.2f times the cost of reading and inflating the file (%.0f ms, %.0f ms)\n",
-                load / inflate, load, inflate);
+                loading / inflating, loading, inflating);
     if (count == 1) std::filesystem::remove(path);
 }

@@ -1,12 +1,11 @@
 // What the tape effect costs: the frames of a level that is wound back, with new bands in each of
 // them, measured against the same frames without any of it. Without any graphics hardware, as on
 // the slowest machine that plays the game.
-
+#include "Measure.h"
 #include "display/PlayheadRewindEffect.h"
 #include "rehearsal/Rehearsal.h"
 
-#include <chrono>
-#include <iostream>
+#include <cstdio>
 
 namespace {
 
@@ -18,13 +17,13 @@ NodeRef find(const Node& in, const std::function<bool(const Node&)>& wanted) {
     return nullptr;
 }
 
-double milliseconds(const Stage& stage, Canvas& canvas, Texture& elsewhere) {
-    const auto start = std::chrono::steady_clock::now();
-    stage.draw(canvas);
-    canvas.drawOn(&elsewhere); // which waits until everything is drawn
-    const auto passed = std::chrono::steady_clock::now() - start;
+double drawing(const Stage& stage, Canvas& canvas, Texture& elsewhere) {
+    const double spent = milliseconds([&] {
+        stage.draw(canvas);
+        canvas.drawOn(&elsewhere); // which waits until everything is drawn
+    });
     canvas.drawOn(nullptr);
-    return std::chrono::duration<double, std::milli>(passed).count();
+    return spent;
 }
 
 double middle(std::vector<double>& times) {
@@ -59,12 +58,12 @@ int main() {
         for (int round = 0; round < 20; ++round) {
             sign->parent()->visible = true;
             bands->tick();
-            torn.push_back(milliseconds(stage, paper.canvas(), *elsewhere));
+            torn.push_back(drawing(stage, paper.canvas(), *elsewhere));
             sign->parent()->visible = false;
             bands->clear();
-            whole.push_back(milliseconds(stage, paper.canvas(), *elsewhere));
+            whole.push_back(drawing(stage, paper.canvas(), *elsewhere));
         }
     }
-    std::cout << "a frame takes " << middle(torn) << " ms with the tape effect, " << middle(whole)
-              << " ms without it: " << middle(torn) / middle(whole) << " times as long\n";
+    std::printf("%.2f times the cost of a frame without the effect (%.2f ms, %.2f ms)\n",
+                middle(torn) / middle(whole), middle(torn), middle(whole));
 }
