@@ -7,7 +7,7 @@ namespace {
 
 MusicKey key(const Arguments& given) {
     if (given.isText(0)) return given.text(0);
-    return static_cast<int>(given.whole(0));
+    return int(given.whole(0));
 }
 
 } // namespace

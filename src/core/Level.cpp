@@ -20,7 +20,7 @@ std::uint32_t whole(double number) {
     constexpr double range = 4294967296.0;
     if (!std::isfinite(number)) return 0;
     const double rest = std::fmod(std::trunc(number), range);
-    return static_cast<std::uint32_t>(rest < 0 ? rest + range : rest);
+    return std::uint32_t(rest < 0 ? rest + range : rest);
 }
 
 bool present(const Value& value) {
@@ -35,16 +35,15 @@ Level Level::fromObject(const Value& row) {
     if (const std::string* title = row["title"].text()) level.title = *title;
     if (present(row["plays"])) level.numPlays = whole(numberOf(row["plays"]));
     if (present(row["extra"])) level.extra = whole(std::max(0.0, numberOf(row["extra"])));
-    if (present(row["index"]))
-        level.index = static_cast<std::int32_t>(whole(numberOf(row["index"])));
+    if (present(row["index"])) level.index = std::int32_t(whole(numberOf(row["index"])));
     return level;
 }
 
 Value Level::toObject() const {
     return Value::object({{"codename", codename},
                           {"title", title ? Value(*title) : Value(Value::Null{})},
-                          {"plays", static_cast<double>(numPlays)},
-                          {"extra", static_cast<double>(extra)}});
+                          {"plays", double(numPlays)},
+                          {"extra", double(extra)}});
 }
 
 std::string Level::toString() const {

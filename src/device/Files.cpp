@@ -27,7 +27,7 @@ bool writeThrough(const fs::path& path, const Bytes& bytes) {
     while (done < bytes.size()) {
         const ssize_t written = write(file, bytes.data() + done, bytes.size() - done);
         if (written < 0 && errno != EINTR) break;
-        if (written > 0) done += static_cast<std::size_t>(written);
+        if (written > 0) done += written;
     }
     const bool whole = done == bytes.size() && fsync(file) == 0;
     const int reason = errno;
@@ -54,8 +54,7 @@ Bytes readFile(const fs::path& path) {
 
     std::vector<std::uint8_t> content(size);
     std::ifstream file(path, std::ios::binary);
-    if (!file.read(reinterpret_cast<char*>(content.data()), static_cast<std::streamsize>(size)))
-        fail("Can't read", path, errno);
+    if (!file.read(reinterpret_cast<char*>(content.data()), size)) fail("Can't read", path, errno);
     return Bytes(std::move(content));
 }
 

@@ -22,8 +22,8 @@ constexpr std::string_view pageMark = "OggS";
 std::int64_t littleEndian(std::string_view bytes) {
     std::uint64_t number = 0;
     for (std::size_t i = 0; i < bytes.size(); ++i)
-        number |= std::uint64_t{static_cast<std::uint8_t>(bytes[i])} << (8 * i);
-    return static_cast<std::int64_t>(number);
+        number |= std::uint64_t{std::uint8_t(bytes[i])} << (8 * i);
+    return number;
 }
 
 std::int64_t endOfPage(std::string_view page) {
@@ -60,17 +60,16 @@ public:
 
     void read(SoundFrame* out, std::size_t count) {
         float* const samples = &out->left;
-        const auto got =
-            static_cast<std::size_t>(sf_readf_float(file, samples, static_cast<sf_count_t>(count)));
+        const std::size_t got = sf_readf_float(file, samples, count);
         if (info.channels == 1)
             for (std::size_t i = got; i-- > 0;) out[i] = {samples[i], samples[i]};
         std::fill(out + got, out + count, SoundFrame{});
-        frame += static_cast<std::int64_t>(count);
+        frame += count;
     }
 
 private:
     static Decoder& self(void* data) { return *static_cast<Decoder*>(data); }
-    static sf_count_t size(void* data) { return static_cast<sf_count_t>(self(data).bytes.size()); }
+    static sf_count_t size(void* data) { return self(data).bytes.size(); }
     static sf_count_t tell(void* data) { return self(data).place; }
 
     static sf_count_t seek(sf_count_t offset, int whence, void* data) {
@@ -82,7 +81,7 @@ private:
 
     static sf_count_t read(void* out, sf_count_t count, void* data) {
         count = std::min(count, size(data) - tell(data));
-        std::memcpy(out, self(data).bytes.data() + tell(data), static_cast<std::size_t>(count));
+        std::memcpy(out, self(data).bytes.data() + tell(data), count);
         self(data).place += count;
         return count;
     }
@@ -115,7 +114,7 @@ Sound::~Sound() = default;
 
 std::size_t Sound::read(std::int64_t first, SoundFrame* out, std::size_t count) const {
     if (first < 0 || first >= length) return 0;
-    count = std::min(count, static_cast<std::size_t>(length - first));
+    count = std::min<std::size_t>(count, length - first);
     if (!decoder) decoder = std::make_unique<Decoder>(file);
     if (decoder->next() != first) decoder->moveTo(first, lastPage);
     decoder->read(out, count);

@@ -49,7 +49,7 @@ bool SoundOutput::connected() const {
 void SoundOutput::mix(std::span<SoundFrame> out) {
     static const auto render = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(
         alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
-    render(device, out.data(), static_cast<ALCsizei>(out.size()));
+    render(device, out.data(), out.size());
 }
 
 void SoundOutput::select() const {

@@ -26,11 +26,11 @@ SoundQueue::~SoundQueue() {
 void SoundQueue::setMix(SoundMix mix) {
     constexpr double left = std::numbers::pi / 6, right = -left;
     const double pan = std::clamp(mix.pan, -1.0, 1.0);
-    const float angles[]{static_cast<float>(std::lerp(left, right, std::max(pan, 0.0))),
-                         static_cast<float>(std::lerp(right, left, std::max(-pan, 0.0)))};
+    const float angles[]{float(std::lerp(left, right, std::max(pan, 0.0))),
+                         float(std::lerp(right, left, std::max(-pan, 0.0)))};
     output.select();
     alSourcefv(source, AL_STEREO_ANGLES, angles);
-    alSourcef(source, AL_GAIN, static_cast<float>(mix.volume / (1 + std::abs(pan))));
+    alSourcef(source, AL_GAIN, mix.volume / (1 + std::abs(pan)));
 }
 
 void SoundQueue::clean() {
@@ -41,18 +41,18 @@ void SoundQueue::clean() {
         ALint bytes;
         alSourceUnqueueBuffers(source, 1, &buffer);
         alGetBufferi(buffer, AL_SIZE, &bytes);
-        removed += bytes / static_cast<ALint>(sizeof(SoundFrame));
+        removed += bytes / sizeof(SoundFrame);
         free.push_back(buffer);
     }
 }
 
 void SoundQueue::add(std::span<const SoundFrame> piece) {
     output.select();
-    alBufferData(free.back(), AL_FORMAT_STEREO_FLOAT32, piece.data(),
-                 static_cast<ALsizei>(piece.size_bytes()), soundFramesPerSecond);
+    alBufferData(free.back(), AL_FORMAT_STEREO_FLOAT32, piece.data(), piece.size_bytes(),
+                 soundFramesPerSecond);
     alSourceQueueBuffers(source, 1, &free.back());
     free.pop_back();
-    added += static_cast<std::int64_t>(piece.size());
+    added += piece.size();
 }
 
 void SoundQueue::play() {

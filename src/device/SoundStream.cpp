@@ -29,19 +29,19 @@ std::size_t SoundStream::read(std::span<SoundFrame> out) {
     std::size_t written = 0;
     if (generator) {
         written = generator(out);
-        next += static_cast<std::int64_t>(written);
+        next += written;
         if (written < out.size()) end = next;
     }
     while (sound && written < out.size() && !ended()) {
         const std::int64_t place = next % sound->frames();
         const std::size_t count = sound->read(place, &out[written], out.size() - written);
         written += count;
-        next += static_cast<std::int64_t>(count);
+        next += count;
     }
     if (first > 0)
         for (std::int64_t i = before; i < std::min(fadeIn, passed()); ++i) {
-            SoundFrame& frame = out[static_cast<std::size_t>(i - before)];
-            const float grown = static_cast<float>(i) / fadeIn;
+            SoundFrame& frame = out[i - before];
+            const float grown = float(i) / fadeIn;
             frame = {frame.left * grown, frame.right * grown};
         }
     return written;
@@ -54,13 +54,13 @@ void SoundStream::skip(std::int64_t frames) {
     }
     while (frames > 0 && !ended()) {
         std::array<SoundFrame, 1024> unheard;
-        const auto count = std::min<std::size_t>(unheard.size(), static_cast<std::size_t>(frames));
-        frames -= static_cast<std::int64_t>(read(std::span(unheard).first(count)));
+        const auto count = std::min<std::size_t>(unheard.size(), frames);
+        frames -= read(std::span(unheard).first(count));
     }
 }
 
 double SoundStream::position(std::int64_t heard) const {
     std::int64_t place = first + heard;
     if (sound) place = place < end ? place % sound->frames() : sound->frames();
-    return static_cast<double>(place) / framesPerMillisecond;
+    return place / framesPerMillisecond;
 }

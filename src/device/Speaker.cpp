@@ -37,8 +37,8 @@ public:
         owed += seconds * soundFramesPerSecond;
         while (owed >= 0.5) {
             const auto frames = std::min<std::int64_t>(std::llround(owed), SoundQueue::pieceFrames);
-            owed -= static_cast<double>(frames);
-            if (listener) record(static_cast<std::size_t>(frames));
+            owed -= frames;
+            if (listener) record(frames);
             for (const auto& voice : voices) voice->advance(frames);
         }
         reportEnds();

@@ -65,7 +65,7 @@ void TriangleCutter::add(int a, int b, int c) {
         return;
     }
     if (ab < std::max(bc, ca)) return add(b, c, a);
-    const int middle = static_cast<int>(points.size());
+    const int middle = points.size();
     points.push_back(between(points[a], points[b]));
     add(a, middle, c);
     add(middle, b, c);

@@ -1,7 +1,7 @@
 #include "game/GameController.h"
 
 void GameController::goOn(std::uint32_t state) {
-    finalState = static_cast<std::int32_t>(state);
+    finalState = state;
     if (goOnCallback) goOnCallback(state);
 }
 

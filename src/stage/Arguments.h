@@ -14,7 +14,7 @@ public:
     double number(std::size_t place, double otherwise) const { return at(place).number(otherwise); }
     std::uint32_t whole(std::size_t place, std::uint32_t otherwise = 0) const {
         const double value = number(place, otherwise);
-        return value >= 1 ? static_cast<std::uint32_t>(std::min(value, 4294967295.0)) : 0;
+        return value >= 1 ? std::uint32_t(std::min(value, 4294967295.0)) : 0;
     }
     bool isText(std::size_t place) const { return at(place).text(); }
     std::string text(std::size_t place) const { return at(place).textOr(""); }

@@ -17,8 +17,8 @@ double shade(double place, double length, double blur) {
 
 std::shared_ptr<const Image> innerGlow(double width, double height, Colour colour, double blur,
                                        double strength) {
-    const int columns = std::max(1, static_cast<int>(std::ceil(width / unitsPerPixel)));
-    const int rows = std::max(1, static_cast<int>(std::ceil(height / unitsPerPixel)));
+    const int columns = std::max(1, int(std::ceil(width / unitsPerPixel)));
+    const int rows = std::max(1, int(std::ceil(height / unitsPerPixel)));
     std::vector<std::uint8_t> pixels;
     pixels.reserve(4 * std::size_t(columns) * rows);
     for (int row = 0; row < rows; ++row) {
@@ -27,7 +27,7 @@ std::shared_ptr<const Image> innerGlow(double width, double height, Colour colou
             const double dark = vertical * shade((column + 0.5) * width / columns, width, blur);
             const double light = std::clamp(strength * (1 - dark), 0., 1.);
             pixels.insert(pixels.end(), {colour.red, colour.green, colour.blue,
-                                         static_cast<std::uint8_t>(std::lround(255 * light))});
+                                         std::uint8_t(std::lround(255 * light))});
         }
     }
     return std::make_shared<Image>(columns, rows, Bytes(std::move(pixels)),

@@ -43,16 +43,15 @@ void Painter::show(const Texture& texture, const Rect& part, const Rect& area, C
         this->blend = blend;
     }
     const auto dimmed = [](std::uint8_t value, double by) {
-        return static_cast<std::uint8_t>(std::lround(value * by));
+        return std::uint8_t(std::lround(value * by));
     };
     const Colour colour{dimmed(light.red, brightness), dimmed(light.green, brightness),
                         dimmed(light.blue, brightness), dimmed(light.alpha, alpha)};
-    const int first = static_cast<int>(corners.size());
+    const int first = corners.size();
     for (const auto& [u, v] : {std::pair{0.f, 0.f}, {1.f, 0.f}, {1.f, 1.f}, {0.f, 1.f}}) {
         const Point at = place * Point{area.x + u * area.width, area.y + v * area.height};
-        corners.push_back({static_cast<float>(at.x), static_cast<float>(at.y), colour,
-                           static_cast<float>(part.x + u * part.width),
-                           static_cast<float>(part.y + v * part.height)});
+        corners.push_back({float(at.x), float(at.y), colour, float(part.x + u * part.width),
+                           float(part.y + v * part.height)});
     }
     for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(first + corner);
 }

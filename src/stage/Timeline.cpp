@@ -41,7 +41,6 @@ Pose Timeline::poseAt(const Part& part, int frame) {
     pose.rotation = std::lerp(from.rotation, to.rotation, t);
     pose.alpha = std::lerp(from.alpha, to.alpha, t);
     if (from.shows > 0 && to.shows > 0)
-        pose.shows =
-            static_cast<int>(std::lround(std::lerp(float(from.shows), float(to.shows), t)));
+        pose.shows = int(std::lround(std::lerp(float(from.shows), float(to.shows), t)));
     return pose;
 }

@@ -6,7 +6,7 @@
 namespace {
 
 float curve(const auto& easing, double t) {
-    return easing.run(static_cast<float>(t), 0.f, 1.f);
+    return easing.run(t, 0.f, 1.f);
 }
 
 } // namespace

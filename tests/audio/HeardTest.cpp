@@ -12,8 +12,8 @@ namespace {
 std::shared_ptr<const Sound> tone(double hertz) {
     std::vector<SoundFrame> frames(20 * soundFramesPerSecond);
     for (std::size_t i = 0; i < frames.size(); ++i)
-        frames[i].left = frames[i].right = static_cast<float>(
-            0.8 * std::sin(2 * std::numbers::pi * hertz * i / soundFramesPerSecond));
+        frames[i].left = frames[i].right =
+            float(0.8 * std::sin(2 * std::numbers::pi * hertz * i / soundFramesPerSecond));
     return recording(frames);
 }
 

@@ -37,7 +37,7 @@ TEST_F(SlideTest, OptionShowsItsStateWithinItsAlternatives) {
     for (const auto& [wanted, state] : {std::pair{0u, 1u}, {2u, 2u}, {7u, 3u}}) {
         option.setState(wanted);
         EXPECT_EQ(option.state(), state);
-        EXPECT_EQ(elements->currentFrame(), static_cast<int>(state));
+        EXPECT_EQ(elements->currentFrame(), int(state));
     }
     option.resetState();
     EXPECT_EQ(elements->currentFrame(), 1);

@@ -123,7 +123,7 @@ constexpr Case plainCases[] = {
 
 } // namespace
 
-TEST(Amf3, readsAndWritesEveryKindOfValue) {
+TEST(Amf3, ReadsAndWritesEveryKindOfValue) {
     for (const auto& [bytes, value] : plainCases) {
         EXPECT_EQ(errorOf(hex(bytes)), value) << bytes;
         EXPECT_EQ(hex(writeAmf3(readAmf3(hex(bytes)))), hex(hex(bytes))) << value;
@@ -131,7 +131,7 @@ TEST(Amf3, readsAndWritesEveryKindOfValue) {
     EXPECT_EQ(hex(writeAmf3(1 << 28)), hex(writeAmf3(268435456.0)));
 }
 
-TEST(Amf3, readsWhatOthersWrite) {
+TEST(Amf3, ReadsWhatOthersWrite) {
     const Case cases[] = {
         {"09 05 01 0a 23 05 'Me' 03 'a' 03 'b' 04 01 04 02 0a 01 03 02",
          "[ Me{ a=1 b=2 } Me{ a=true b=false } ]"},
@@ -145,12 +145,12 @@ TEST(Amf3, readsWhatOthersWrite) {
     }
 }
 
-TEST(Amf3, sharesTheBuffer) {
+TEST(Amf3, SharesTheBuffer) {
     const Bytes file = hex("09 03 01 0c 05 01 02");
     EXPECT_EQ(readAmf3(file).items()[0].bytes()->data(), file.data() + 5);
 }
 
-TEST(Amf3, refusesDamage) {
+TEST(Amf3, RefusesDamage) {
     for (const Case& whole : plainCases) {
         const Bytes bytes = hex(whole.bytes);
         for (std::size_t length = 0; length < bytes.size(); ++length)
@@ -174,7 +174,7 @@ TEST(Amf3, refusesDamage) {
     for (const auto& [bytes, error] : cases) EXPECT_EQ(errorOf(hex(bytes)), error) << bytes;
 }
 
-TEST(Amf3, refusesEndlessNesting) {
+TEST(Amf3, RefusesEndlessNesting) {
     const auto nested = [](int levels) {
         std::string bytes;
         for (int i = 0; i < levels; ++i) bytes += "09 03 01 ";
@@ -193,7 +193,7 @@ TEST(Amf3, refusesEndlessNesting) {
     EXPECT_TRUE(errorOf(chain(100)).ends_with("values are nested too deep"));
 }
 
-TEST(Amf3, neverWritesWhatCanNotBeRead) {
+TEST(Amf3, NeverWritesWhatCanNotBeRead) {
     EXPECT_THROW(writeAmf3(Value::object({{"", 1}})), DataError);
     EXPECT_THROW(writeAmf3(Value::object({{std::string(1001, 'n'), 1}})), DataError);
 }

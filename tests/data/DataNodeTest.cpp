@@ -27,7 +27,7 @@ std::string errorOf(std::string_view text) {
 
 } // namespace
 
-TEST(DataNode, readsLinesAsATree) {
+TEST(DataNode, ReadsLinesAsATree) {
     struct {
         const char* text;
         const char* expected;
@@ -44,7 +44,7 @@ TEST(DataNode, readsLinesAsATree) {
         EXPECT_EQ(outline(DataNode::read(text, "scene")), expected) << text;
 }
 
-TEST(DataNode, namesThePlaceOfAnError) {
+TEST(DataNode, NamesThePlaceOfAnError) {
     EXPECT_EQ(errorOf("a\n\n  \"b"), "scene:3: expected a closing quote");
     for (const char* text : {"  a", "a\n    b\n  c", "a\n  b\n\tc", "a\n\tb\n    c"})
         EXPECT_TRUE(errorOf(text).ends_with("expected the indentation of a line above")) << text;
@@ -52,7 +52,7 @@ TEST(DataNode, namesThePlaceOfAnError) {
     EXPECT_THROW(DataNode::readFile("/"), DataError);
 }
 
-TEST(DataNode, readsNumbers) {
+TEST(DataNode, ReadsNumbers) {
     const DataNode file = DataNode::read("at 12 -0.5 +43 12_23 nan 1e999", "cues");
     const DataNode& line = file.children().front();
     EXPECT_EQ(line.number(1), 12);

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <gtest/gtest.h>
 
-TEST(Value, answersForWhatItIs) {
+TEST(Value, AnswersForWhatItIs) {
     const Value record = Value::object({{"level", 3}, {"mask", 4294967295.0}, {"denied", true}});
     EXPECT_EQ(record["level"].number(), 3);
     EXPECT_EQ(record["mask"].number(), 4294967295.0);
@@ -22,14 +22,14 @@ TEST(Value, answersForWhatItIs) {
     EXPECT_EQ(Value(12).textOr("none"), "none");
 }
 
-TEST(Value, isTrueUnlessItIsNothing) {
+TEST(Value, IsTrueUnlessItIsNothing) {
     for (const Value& value : {Value(), Value(Value::Null()), Value(0), Value(NAN), Value("")})
         EXPECT_FALSE(value.truth());
     for (const Value& value : {Value(-1), Value("0"), Value::list({}), Value(Bytes())})
         EXPECT_TRUE(value.truth());
 }
 
-TEST(Bytes, sliceStaysWithin) {
+TEST(Bytes, SliceStaysWithin) {
     const Bytes bytes({1, 2, 3, 4});
     const auto part = [&](std::size_t from, std::size_t length) {
         const Bytes slice = bytes.slice(from, length);

@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <gtest/gtest.h>
 
-TEST(Zlib, unpacksWhatItPacked) {
+TEST(Zlib, UnpacksWhatItPacked) {
     for (const std::size_t size : {0, 1, 100'000, 3'000'000}) {
         std::vector<std::uint8_t> content(size);
         for (std::size_t i = 0; i < size; ++i) content[i] = std::uint8_t(i / 1000);
@@ -16,7 +16,7 @@ TEST(Zlib, unpacksWhatItPacked) {
     EXPECT_THROW(decompress(compress(Bytes({1, 2, 3})), 2), DataError);
 }
 
-TEST(Zlib, refusesDamage) {
+TEST(Zlib, RefusesDamage) {
     const Bytes packed =
         compress(Bytes(std::vector<std::uint8_t>{'v', 'i', 'l', 'l', 'a', 'g', 'e'}));
     for (std::size_t i = 0; i < packed.size(); ++i) {

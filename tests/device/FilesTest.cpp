@@ -29,7 +29,7 @@ protected:
 
 } // namespace
 
-TEST_F(Files, replacesAFileWhole) {
+TEST_F(Files, ReplacesAFileWhole) {
     const fs::path file = folder / "state";
     replaceFile(file, bytes("a long first version"));
     replaceFile(file, bytes("second"));
@@ -39,14 +39,14 @@ TEST_F(Files, replacesAFileWhole) {
     EXPECT_EQ(filesThere(), 1u);
 }
 
-TEST_F(Files, aFailedReplacementLeavesNothingBehind) {
+TEST_F(Files, AFailedReplacementLeavesNothingBehind) {
     fs::create_directories(folder / "occupied" / "by others");
     EXPECT_THROW(replaceFile(folder / "occupied", bytes("new")), DataError);
     EXPECT_THROW(replaceFile(folder / "missing" / "state", bytes("new")), DataError);
     EXPECT_EQ(filesThere(), 1u);
 }
 
-TEST_F(Files, namesTheFileThatItCannotRead) {
+TEST_F(Files, NamesTheFileThatItCannotRead) {
     for (const fs::path& path : {folder / "absent", folder}) {
         try {
             readFile(path);

@@ -10,7 +10,7 @@ struct Growing {
     std::vector<std::uint8_t> bytes;
 
     static sf_count_t size(void* self) {
-        return static_cast<sf_count_t>(static_cast<Growing*>(self)->bytes.size());
+        return sf_count_t(static_cast<Growing*>(self)->bytes.size());
     }
     static sf_count_t seek(sf_count_t, int, void* self) { return size(self); }
     static sf_count_t write(const void* from, sf_count_t count, void* self) {
@@ -30,7 +30,7 @@ Bytes encode(const std::vector<SoundFrame>& frames, int channels, int rate) {
     SNDFILE* const out = sf_open_virtual(&io, SFM_WRITE, &info, &file);
     std::vector<float> samples;
     const auto write = [&] {
-        sf_write_float(out, samples.data(), static_cast<sf_count_t>(samples.size()));
+        sf_write_float(out, samples.data(), sf_count_t(samples.size()));
         samples.clear();
     };
     for (const SoundFrame& frame : frames) {
@@ -53,11 +53,10 @@ std::shared_ptr<const Sound> minuteOfSilence() {
 }
 
 std::vector<SoundFrame> wanderingTone(double seconds) {
-    std::vector<SoundFrame> frames(static_cast<std::size_t>(seconds * soundFramesPerSecond));
+    std::vector<SoundFrame> frames(std::size_t(seconds * soundFramesPerSecond));
     for (std::size_t i = 0; i < frames.size(); ++i) {
         const double turn = 0.03 * i + 40 * std::sin(i * 0.0002);
-        frames[i] = {static_cast<float>(0.5 * std::sin(turn)),
-                     static_cast<float>(0.3 * std::cos(1.7 * turn))};
+        frames[i] = {float(0.5 * std::sin(turn)), float(0.3 * std::cos(1.7 * turn))};
     }
     return frames;
 }

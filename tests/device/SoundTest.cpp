@@ -15,13 +15,13 @@ std::vector<SoundFrame> read(const Sound& sound, std::int64_t first, std::size_t
 
 } // namespace
 
-TEST(Sound, readsTheSameFramesFromAnyPlace) {
+TEST(Sound, ReadsTheSameFramesFromAnyPlace) {
     for (const int channels : {1, 2}) {
         for (const double seconds : {0.1, 0.7, 9.0}) {
             SCOPED_TRACE(seconds);
             const auto made = wanderingTone(seconds);
             const Sound sound(encode(made, channels));
-            ASSERT_EQ(sound.frames(), static_cast<std::int64_t>(made.size()));
+            ASSERT_EQ(sound.frames(), std::int64_t(made.size()));
             EXPECT_NEAR(sound.milliseconds(), seconds * 1000, 0.03);
 
             const auto whole = read(sound, 0, made.size() + 10);
@@ -32,7 +32,7 @@ TEST(Sound, readsTheSameFramesFromAnyPlace) {
 
             for (std::size_t step = 0; step < 200; ++step) {
                 const std::size_t first = step * 7919 % made.size();
-                const auto part = read(sound, static_cast<std::int64_t>(first), 300);
+                const auto part = read(sound, std::int64_t(first), 300);
                 ASSERT_EQ(part.size(), std::min<std::size_t>(300, made.size() - first));
                 for (std::size_t i = 0; i < part.size(); i += 50) {
                     ASSERT_NEAR(part[i].left, whole[first + i].left, 1e-4) << "frame " << first + i;
@@ -43,7 +43,7 @@ TEST(Sound, readsTheSameFramesFromAnyPlace) {
     }
 }
 
-TEST(Sound, refusesWhatItCannotPlay) {
+TEST(Sound, RefusesWhatItCannotPlay) {
     const auto tone = wanderingTone(0.2);
     const Bytes good = encode(tone);
     EXPECT_THROW(Sound{Bytes()}, DataError);
@@ -52,7 +52,7 @@ TEST(Sound, refusesWhatItCannotPlay) {
     EXPECT_THROW(Sound{encode(tone, 2, 22050)}, DataError);
 }
 
-TEST(Sound, readsDamagedPartsAsSilence) {
+TEST(Sound, ReadsDamagedPartsAsSilence) {
     const Bytes good = encode(wanderingTone(5));
     std::vector<std::uint8_t> bytes(good.begin(), good.end());
     std::fill(bytes.begin() + 60, bytes.end() - 5000, std::uint8_t{0});

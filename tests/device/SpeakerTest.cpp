@@ -12,7 +12,7 @@ std::shared_ptr<const Sound> sound(double seconds) {
 }
 
 std::vector<SoundFrame> decoded(const Sound& sound) {
-    std::vector<SoundFrame> frames(static_cast<std::size_t>(sound.frames()));
+    std::vector<SoundFrame> frames(std::size_t(sound.frames()));
     sound.read(0, frames.data(), frames.size());
     return frames;
 }
@@ -32,7 +32,7 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Speakers, AnySpeaker, testing::Bool(),
                          [](const auto& info) { return info.param ? "recording" : "silent"; });
 
-TEST_P(AnySpeaker, countsPositionRepeatsAndTheEnd) {
+TEST_P(AnySpeaker, CountsPositionRepeatsAndTheEnd) {
     int ends = 0;
     const auto channel = speaker->play(sound(1), 250, 2, {});
     channel->onEnd = [&] { ++ends; };
@@ -51,7 +51,7 @@ TEST_P(AnySpeaker, countsPositionRepeatsAndTheEnd) {
     EXPECT_NEAR(channel->position(), 1000, 0.1);
 }
 
-TEST_P(AnySpeaker, aStoppedChannelKeepsItsPlaceAndReportsNoEnd) {
+TEST_P(AnySpeaker, AStoppedChannelKeepsItsPlaceAndReportsNoEnd) {
     const auto channel = speaker->play(sound(0.5), 0, 0, {});
     channel->onEnd = [] { FAIL(); };
     advance(*speaker, 0.2);
@@ -60,7 +60,7 @@ TEST_P(AnySpeaker, aStoppedChannelKeepsItsPlaceAndReportsNoEnd) {
     EXPECT_NEAR(channel->position(), 200, 1);
 }
 
-TEST_P(AnySpeaker, anEndMayStopReleaseAndStartSounds) {
+TEST_P(AnySpeaker, AnEndMayStopReleaseAndStartSounds) {
     const auto effect = sound(0.2);
     auto first = speaker->play(effect, 0, 0, {});
     const auto second = speaker->play(effect, 0, 0, {});
@@ -78,7 +78,7 @@ TEST_P(AnySpeaker, anEndMayStopReleaseAndStartSounds) {
     EXPECT_NEAR(next->position(), 200, 0.1);
 }
 
-TEST_P(AnySpeaker, asksAGeneratorAtTheRightPaceUntilItRunsDry) {
+TEST_P(AnySpeaker, AsksAGeneratorAtTheRightPaceUntilItRunsDry) {
     std::size_t left = soundFramesPerSecond, asked = 0;
     bool ended = false;
     const auto channel = speaker->play(
@@ -100,7 +100,7 @@ TEST_P(AnySpeaker, asksAGeneratorAtTheRightPaceUntilItRunsDry) {
     EXPECT_EQ(left, 0u);
 }
 
-TEST_P(AnySpeaker, hasALimitedNumberOfChannels) {
+TEST_P(AnySpeaker, HasALimitedNumberOfChannels) {
     const auto effect = sound(0.2);
     int started = 0;
     while (started < 1000 && speaker->play(effect, 0, 0, {})) ++started;
@@ -109,7 +109,7 @@ TEST_P(AnySpeaker, hasALimitedNumberOfChannels) {
     EXPECT_TRUE(speaker->play(effect, 0, 0, {}));
 }
 
-TEST_P(AnySpeaker, aChannelMayOutliveIt) {
+TEST_P(AnySpeaker, AChannelMayOutliveIt) {
     const auto channel = speaker->play(sound(0.5), 0, 0, {});
     advance(*speaker, 0.1);
     speaker.reset();
@@ -126,7 +126,7 @@ protected:
     });
 };
 
-TEST_F(Recording, isExactToTheSampleAcrossRepeats) {
+TEST_F(Recording, IsExactToTheSampleAcrossRepeats) {
     const auto tone = sound(0.7);
     const auto expected = decoded(*tone);
     advance(*speaker, 0.1);
@@ -141,7 +141,7 @@ TEST_F(Recording, isExactToTheSampleAcrossRepeats) {
     }
 }
 
-TEST_F(Recording, hearsVolumeAndPanWithinAFrame) {
+TEST_F(Recording, HearsVolumeAndPanWithinAFrame) {
     const auto channel = speaker->play(
         [](std::span<SoundFrame> out) {
             std::ranges::fill(out, SoundFrame{0.5, 0.5});
@@ -161,7 +161,7 @@ TEST_F(Recording, hearsVolumeAndPanWithinAFrame) {
     }
 }
 
-TEST_F(Recording, neverClicks) {
+TEST_F(Recording, NeverClicks) {
     const auto channel = speaker->play(
         [](std::span<SoundFrame> out) {
             std::ranges::fill(out, SoundFrame{0.5, 0.5});

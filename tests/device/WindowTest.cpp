@@ -13,10 +13,10 @@ class WindowEvents : public testing::Test {
 protected:
     WindowEvents() {
         window.onPointer = [this](PointerAction action, double x, double y) {
-            told << "PMRL"[static_cast<int>(action)] << x << "," << y << " ";
+            told << "PMRL"[int(action)] << x << "," << y << " ";
         };
         window.onKey = [this](Key key, bool pressed) {
-            told << (pressed ? "down" : "up") << static_cast<int>(key) << " ";
+            told << (pressed ? "down" : "up") << int(key) << " ";
         };
         window.onHidden = [this] { told << "hidden "; };
         window.onShown = [this] { told << "shown "; };
@@ -61,27 +61,27 @@ protected:
 
 } // namespace
 
-TEST_F(WindowEvents, pointsInPicturePixelsAtAnySize) {
+TEST_F(WindowEvents, PointsInPicturePixelsAtAnySize) {
     EXPECT_EQ(after({button(true, 640, 360), button(false, 1278, 718)}), "P320,180 R639,359 ");
     SDL_SetWindowSize(SDL_GetWindowFromID(id), 320, 400);
     EXPECT_EQ(after({button(true, 160, 200), button(false, 10, 120)}), "P320,180 R20,20 ");
     EXPECT_EQ(after({button(true, 160, 50)}), "") << "on the band above the picture";
 }
 
-TEST_F(WindowEvents, aLiftedFingerLeaves) {
+TEST_F(WindowEvents, ALiftedFingerLeaves) {
     const Uint32 touch = SDL_TOUCH_MOUSEID;
     EXPECT_EQ(after({button(true, 20, 20, touch), button(false, 20, 20, touch)}),
               "P10,10 R10,10 L10,10 ");
 }
 
-TEST_F(WindowEvents, tellsKeysOnceAndHidingOnlyWhenItHappens) {
+TEST_F(WindowEvents, TellsKeysOnceAndHidingOnlyWhenItHappens) {
     EXPECT_EQ(after({key(SDLK_ESCAPE), key(SDLK_ESCAPE, 1), key(SDLK_AC_BACK)}), "down0 down0 ");
     EXPECT_EQ(after({change(SDL_WINDOWEVENT_RESTORED), change(SDL_WINDOWEVENT_MINIMIZED),
                      change(SDL_WINDOWEVENT_RESTORED)}),
               "hidden shown ");
 }
 
-TEST(Window, saysThatItNeedsADisplay) {
+TEST(Window, SaysThatItNeedsADisplay) {
     setenv("SDL_VIDEODRIVER", "x11", 1);
     setenv("DISPLAY", ":987", 1);
     try {

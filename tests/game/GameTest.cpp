@@ -16,9 +16,9 @@ protected:
     }
 
     static std::shared_ptr<Clip> labelled(const std::vector<std::string>& labels) {
-        Timeline timeline{.frames = static_cast<int>(labels.size())};
+        Timeline timeline{.frames = int(labels.size())};
         for (const std::string& label : labels)
-            timeline.labels.push_back({label, static_cast<int>(timeline.labels.size()) + 1});
+            timeline.labels.push_back({label, int(timeline.labels.size()) + 1});
         static const ClassSpace none;
         return std::make_shared<Clip>(std::make_shared<Timeline>(timeline), none);
     }
@@ -44,7 +44,7 @@ TEST_F(GameTest, ClipsSpeakToTheControllerThroughTheirCues) {
     GameController controller;
     Game::controller = &controller;
     controller.goOnCallback = [&](auto state) {
-        EXPECT_EQ(controller.finalState, static_cast<int>(state));
+        EXPECT_EQ(controller.finalState, int(state));
         heard += "goOn " + std::to_string(state) + "\n";
     };
     controller.endGameCallback = [&](auto state) {

@@ -1,8 +1,8 @@
+#include "stage/PackageFile.h"
 #include "data/Amf3.h"
 #include "data/DataError.h"
 #include "data/Zlib.h"
 #include "device/Sound.h"
-#include "stage/PackageFile.h"
 
 #include <algorithm>
 #include <cmath>
@@ -59,7 +59,7 @@ std::string errorOf(const Value::Entry& definition) {
 
 } // namespace
 
-TEST(PackageFile, keepsEverything) {
+TEST(PackageFile, KeepsEverything) {
     Timeline timeline;
     timeline.frames = 40;
     timeline.labels = {{"start", 1}, {"end", 40}, {"last", 40}};
@@ -101,7 +101,7 @@ TEST(PackageFile, keepsEverything) {
     EXPECT_TRUE(std::ranges::equal(sound.encoded(), recording()));
 }
 
-TEST(PackageFile, refusesClipsThatMakeNoSense) {
+TEST(PackageFile, RefusesClipsThatMakeNoSense) {
     struct {
         Value::Integers numbers; // the length; labels, cues, parts and marks, each counted
         const char* error;
@@ -130,7 +130,7 @@ TEST(PackageFile, refusesClipsThatMakeNoSense) {
                   error);
 }
 
-TEST(PackageFile, refusesPicturesAndSoundsThatMakeNoSense) {
+TEST(PackageFile, RefusesPicturesAndSoundsThatMakeNoSense) {
     const auto picture = [](int width, int height, Value place) {
         return errorOf({"picture", Value::object({{"width", width},
                                                   {"height", height},
@@ -148,7 +148,7 @@ TEST(PackageFile, refusesPicturesAndSoundsThatMakeNoSense) {
     EXPECT_EQ(errorOf({"film", 1}), "it is neither a clip nor a picture nor a sound");
 }
 
-TEST(PackageFile, refusesOtherFiles) {
+TEST(PackageFile, RefusesOtherFiles) {
     for (const Bytes& file :
          {Bytes(), Bytes({1, 2, 3}), compress(Bytes({9})), compress(Bytes({1}))}) {
         try {
