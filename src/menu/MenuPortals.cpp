@@ -31,7 +31,7 @@ MenuPortals::MenuPortals(Stage& stage, Node& strip)
 void MenuPortals::turn() {
     portalsAnmFrame = 1;
     portalsOverRotation = 0;
-    const int last = portals.front().anm->totalFrames();
+    const double last = portals.front().anm->totalFrames();
     portalsAnmTween = tweens.move(
         {{property(portalsAnmFrame), last}, {property(portalsOverRotation), 360 * turns}},
         last / framesPerSecond,
