@@ -36,6 +36,22 @@ SurfaceRef surface(int width, int height) {
     return made;
 }
 
+// The software renderer leaves off the fractions of places and sizes, which would open gaps between
+// pictures. So every corner gets onto the nearest pixel, and a little farther, above all at the far
+// ends of the texture: what is lost in counting must not cost a pixel.
+std::vector<Vertex> onPixels(std::span<const Vertex> corners, float scale) {
+    const auto settle = [&](float& place, float along) {
+        const float pixel = std::round(place * scale);
+        place = (pixel + std::copysign(0.25f, pixel) + along / 4) / scale;
+    };
+    std::vector<Vertex> settled(corners.begin(), corners.end());
+    for (Vertex& corner : settled) {
+        settle(corner.x, corner.u);
+        settle(corner.y, corner.v);
+    }
+    return settled;
+}
+
 } // namespace
 
 Texture::Texture(const std::shared_ptr<SDL_Renderer>& renderer, int access, int width, int height)
@@ -94,7 +110,7 @@ void Canvas::triangles(const Texture* texture, std::span<const Vertex> corners,
     }
     SDL_SetTextureBlendMode(texture->handle, modeOf(blend));
     if (!software) return draw(texture->handle, corners, indices);
-    const TriangleCutter cut(corners, indices, longestSide(*texture));
+    const TriangleCutter cut(onPixels(corners, scale()), indices, longestSide(*texture));
     draw(texture->handle, cut.corners(), cut.indices());
 }
 
@@ -112,9 +128,13 @@ void Canvas::draw(SDL_Texture* texture, std::span<const Vertex> corners,
 // The software renderer multiplies four times the square of a side with a place on the texture, in
 // 32 bits. Here a side is measured in the picture's pixels, there in the screen's.
 double Canvas::longestSide(const Texture& texture) const {
-    float scale;
-    SDL_RenderGetScale(renderer.get(), &scale, nullptr);
-    return std::sqrt(std::ldexp(1, 28) / std::max(texture.width(), texture.height())) / scale;
+    return std::sqrt(std::ldexp(1, 28) / std::max(texture.width(), texture.height())) / scale();
+}
+
+float Canvas::scale() const {
+    float size;
+    SDL_RenderGetScale(renderer.get(), &size, nullptr);
+    return size;
 }
 
 Bytes Canvas::pixels(int width, int height) const {

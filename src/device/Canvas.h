@@ -79,6 +79,7 @@ private:
     friend class Texture;
     void draw(SDL_Texture* texture, std::span<const Vertex> corners, std::span<const int> indices);
     double longestSide(const Texture& texture) const;
+    float scale() const; // pixels of the screen for one of the picture
 
     std::shared_ptr<SDL_Renderer> renderer;
     bool software;

@@ -121,6 +121,22 @@ TEST(Canvas, drawsAPictureOfTheWholeScreenTurnedAndMirrored) {
     }
 }
 
+// The sides lie between the pixels; each pixel belongs to the picture that covers its middle.
+TEST(Canvas, leavesNoGapBetweenPicturesThatTouch) {
+    for (const bool mirrored : {false, true}) {
+        Paper paper(12, 6);
+        const auto white = paper.canvas().texture(2, 2, plain(2, 2, {}));
+        for (const auto& [from, to] : {std::pair{-1.4f, 3.7f}, {3.7f, 7.4f}, {7.4f, 11.6f}}) {
+            const auto corners = mirrored ? rectangle(to, 0.3f, from - to, 5.6f)
+                                          : rectangle(from, 0.3f, to - from, 5.6f);
+            paper.canvas().triangles(white.get(), corners, quad);
+        }
+        const Bytes pixels = paper.pixels();
+        for (int y = 0; y < 6; ++y)
+            for (int x = 0; x < 12; ++x) expectPixel(pixels, 12, x, y, {});
+    }
+}
+
 TEST(Canvas, aTextureMayOutliveIt) {
     std::unique_ptr<Texture> texture;
     Paper other(4, 4);
