@@ -32,9 +32,9 @@ std::filesystem::path makeStorage() {
 } // namespace
 
 Rehearsal::Rehearsal(std::unique_ptr<Speaker> speaker, std::filesystem::path folder)
-    : speaker(std::move(speaker))
-    , folder(std::move(folder))
-    , storage(makeStorage()) {}
+    : storage(makeStorage())
+    , speaker(std::move(speaker))
+    , folder(std::move(folder)) {}
 
 Rehearsal::~Rehearsal() {
     game = nullptr;

@@ -46,6 +46,7 @@ public:
     void savePicture(const std::string& name);
     void saveSheet(const std::string& name, double seconds, double every = 1);
 
+    const std::filesystem::path storage; // the game's own files
     std::unique_ptr<Speaker> speaker;
     Stage stage{1280, 720};
     std::unique_ptr<MainGameApp> game;
@@ -56,6 +57,6 @@ private:
     void frame();
     Bytes look();
 
-    const std::filesystem::path folder, storage;
+    const std::filesystem::path folder;
     Paper paper{1280, 720};
 };

@@ -1,0 +1,141 @@
+#include "story/Expert.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <iostream>
+#include <numeric>
+#include <regex>
+#include <sstream>
+
+namespace {
+
+// A silent speaker that can tell how many sounds go on.
+class Attendant : public Speaker {
+public:
+    std::shared_ptr<SoundChannel> play(std::shared_ptr<const Sound> sound, double start,
+                                       unsigned repeats, SoundMix mix) override {
+        return note(speaker->play(std::move(sound), start, repeats, mix));
+    }
+
+    std::shared_ptr<SoundChannel> play(SoundGenerator generator, SoundMix mix) override {
+        return note(speaker->play(std::move(generator), mix));
+    }
+
+    void advance(double seconds) override { speaker->advance(seconds); }
+
+    int sounding() {
+        const std::vector<double> before = positions();
+        speaker->advance(0.1);
+        const std::vector<double> after = positions();
+        return std::inner_product(before.begin(), before.end(), after.begin(), 0, std::plus(),
+                                  std::not_equal_to());
+    }
+
+private:
+    std::shared_ptr<SoundChannel> note(std::shared_ptr<SoundChannel> channel) {
+        if (channel) channels.push_back(channel);
+        return channel;
+    }
+
+    std::vector<double> positions() const {
+        std::vector<double> positions;
+        for (const auto& channel : channels) positions.push_back(channel->position());
+        return positions;
+    }
+
+    const std::unique_ptr<Speaker> speaker = silentSpeaker();
+    std::vector<std::shared_ptr<SoundChannel>> channels;
+};
+
+// Keeps what the game writes into its log.
+class Logbook {
+public:
+    ~Logbook() { std::cerr.rdbuf(console); }
+
+    std::string failures() const {
+        std::istringstream lines(log.str());
+        std::string failures;
+        for (std::string line; std::getline(lines, line);)
+            if (std::regex_search(line, std::regex("Can't|[Ee]rr|Too many|Warning|TIMEOUT")))
+                failures += line + '\n';
+        return failures;
+    }
+
+private:
+    std::ostringstream log;
+    std::streambuf* const console = std::cerr.rdbuf(log.rdbuf());
+};
+
+struct StoryTest : testing::Test {
+    Attendant* const attendant = new Attendant;
+    Rehearsal rehearsal{std::unique_ptr<Speaker>(attendant)};
+    Expert expert{rehearsal};
+
+    const GameFlow& flow() { return rehearsal.game->gameFlow(); }
+
+    bool arriveAtHome() {
+        const bool there = rehearsal.waitUntil(
+            [&] { return flow().homeScreen && flow().currentScreen() == flow().homeScreen; });
+        rehearsal.wait(2); // until it is bright
+        return there;
+    }
+
+    void tapMiddle() {
+        rehearsal.tap(640, 360);
+        rehearsal.wait(2);
+    }
+
+    std::string achievements() {
+        std::string list;
+        GameServices services(GameServices::Kind::GooglePlayGames,
+                              rehearsal.storage / "services.dat", {});
+        services.show = [&](const std::string& text) { list = text; };
+        services.showAchievements();
+        return list;
+    }
+
+    // Nothing of a level stays behind, and only the title music sounds.
+    void expectTidyHome() {
+        for (const std::string& name : rehearsal.stage.classes.names())
+            EXPECT_FALSE(name.starts_with("Anm_")) << name;
+        EXPECT_EQ(attendant->sounding(), 1);
+    }
+};
+
+} // namespace
+
+TEST_F(StoryTest, LeadsFromTheSplashToBothEndings) {
+    rehearsal.begin();
+    ASSERT_TRUE(arriveAtHome());
+    const Logbook log;
+
+    tapMiddle();
+    constexpr std::uint32_t last = 46;
+    for (std::uint32_t level = 0; level <= last; ++level) {
+        ASSERT_EQ(flow().indexLevelPlaying, level);
+        ASSERT_TRUE(expert.winLevel(level == last ? 1 : 0)) << "level " << level + 1;
+    }
+    EXPECT_EQ(flow().indexLevelPlaying, last + 1);
+    ASSERT_TRUE(arriveAtHome()) << "the first ending leads back";
+    expectTidyHome();
+
+    tapMiddle();
+    rehearsal.drag({640, 360}, {1030, 360}, 0.5); // from the ending back to the last level
+    rehearsal.wait(2);
+    tapMiddle();
+    ASSERT_TRUE(expert.winLevel(2));
+    EXPECT_EQ(flow().indexLevelPlaying, last + 2);
+    ASSERT_TRUE(arriveAtHome()) << "the second one does too";
+    expectTidyHome();
+
+    const ProgressRecord record = ProgressFile(rehearsal.storage).read().value();
+    EXPECT_EQ(record.level, last);
+    EXPECT_EQ(record.levelIntro, std::int32_t(last));
+    EXPECT_EQ(record.end, 2u);
+    EXPECT_EQ(record.extra, (1u << 15) - 1) << "all extras were on the way";
+    const std::string achieved = achievements();
+    for (const char* number : {"01", "02", "03", "04", "05", "06", "07", "08", "09"})
+        EXPECT_NE(achieved.find(std::string("tovarin-") + number), achieved.npos) << achieved;
+    EXPECT_EQ(log.failures(), "");
+}
