@@ -173,22 +173,23 @@ void GameFlow::levelGoOn(std::uint32_t levelLastState, std::uint32_t endGameStat
 
 void GameFlow::playNextLevel(std::uint32_t levelLastState) {
     const bool last = indexLevelPlaying == shell.numLevels - 1;
-    if (last && levelLastState > 0) {
-        EndingStateManager& endings = shell.endingsManager;
-        const std::uint32_t chosen =
-            std::min<std::uint32_t>(levelLastState, levels.size() - shell.numLevels) - 1;
-        if (endings.getEnding(chosen) < EndingStateManager::ENDING_SELECTED)
-            endings.setEnding(chosen, EndingStateManager::ENDING_SELECTED);
-        shell.saveState({});
-        indexLevelPlaying = shell.numLevels + chosen;
-    } else {
-        ++indexLevelPlaying;
-        if (indexLevelPlaying < shell.numLevels)
-            shell.saveState({.level = std::int32_t(indexLevelPlaying)});
-    }
+    if (last && levelLastState > 0)
+        chooseEnding(levelLastState);
+    else if (++indexLevelPlaying < shell.numLevels)
+        shell.saveState({.level = std::int32_t(indexLevelPlaying)});
     setLevelCallbacks();
     levelPlayer->play(levels[indexLevelPlaying]);
     achievements.levelAchievement(indexLevelPlaying);
+}
+
+void GameFlow::chooseEnding(std::uint32_t number) {
+    EndingStateManager& endings = shell.endingsManager;
+    const std::uint32_t numEndings = levels.size() - shell.numLevels;
+    const std::uint32_t ending = std::min(number, numEndings) - 1;
+    if (endings.getEnding(ending) < EndingStateManager::ENDING_SELECTED)
+        endings.setEnding(ending, EndingStateManager::ENDING_SELECTED);
+    shell.saveState({});
+    indexLevelPlaying = shell.numLevels + ending;
 }
 
 void GameFlow::endStory(std::uint32_t ending) {

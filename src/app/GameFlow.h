@@ -64,6 +64,7 @@ private:
     void setLevelCallbacks();
     void levelGoOn(std::uint32_t levelLastState, std::uint32_t endGameState);
     void playNextLevel(std::uint32_t levelLastState);
+    void chooseEnding(std::uint32_t number);
     void endStory(std::uint32_t ending);
     void levelExit(std::uint32_t index);
     void levelError(std::uint32_t index);

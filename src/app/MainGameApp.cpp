@@ -53,11 +53,7 @@ MainGameApp::MainGameApp(Stage& stage, Speaker& speaker, const Platform& platfor
     , flow(shell, levels, screens, achievements)
     , startUp(stage, screens) {
     Audio::controller = &audioController;
-    addAudioCommands(stage.classes);
-    addGameCommands(stage.classes);
-    addLevelClasses(stage.classes);
-    stage.classes.makers["home"] = make<Home>();
-    stage.classes.makers["settings"] = make<Settings>();
+    addClasses();
     publish();
     gameServices.troubles = installation.troubles;
     flow.clearState = [this] { clearState(); };
@@ -66,12 +62,7 @@ MainGameApp::MainGameApp(Stage& stage, Speaker& speaker, const Platform& platfor
         siriController.init(stage);
     }
     keepAwake(true);
-
-    startUp.onShown = [this] { loadInitialContent(); };
-    startUp.onEnd = [this] { flow.putHome(); };
-    const auto show = [this](std::shared_ptr<Package> splash) { startUp.show(std::move(splash)); };
-    stage.load(platform.installDirectory / "assets" / "splash.pack", show,
-               [show](const std::string&) { show(nullptr); });
+    showSplash();
 }
 
 // The screens take their leave while all that they use is still there.
@@ -97,6 +88,15 @@ GameShell MainGameApp::makeShell(const Platform& platform) {
     return shell;
 }
 
+// What packages can name though no package defines it.
+void MainGameApp::addClasses() {
+    addAudioCommands(stage.classes);
+    addGameCommands(stage.classes);
+    addLevelClasses(stage.classes);
+    stage.classes.makers["home"] = make<Home>();
+    stage.classes.makers["settings"] = make<Settings>();
+}
+
 // Puts into the registry what others look up there.
 void MainGameApp::publish() {
     Registry& registry = stage.registry;
@@ -114,7 +114,15 @@ void MainGameApp::publish() {
     registry.write("stateObject", &progress.record());
 }
 
-// The start: everything that follows is loaded behind the splash
+// The start: everything is loaded behind the splash
+
+void MainGameApp::showSplash() {
+    startUp.onShown = [this] { loadInitialContent(); };
+    startUp.onEnd = [this] { flow.putHome(); };
+    const auto show = [this](std::shared_ptr<Package> splash) { startUp.show(std::move(splash)); };
+    stage.load(shell.installDirectory / "assets" / "splash.pack", show,
+               [show](const std::string&) { show(nullptr); });
+}
 
 void MainGameApp::loadInitialContent() {
     startUp.expect(shell.android ? 5 : 4);

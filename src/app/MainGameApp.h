@@ -43,6 +43,7 @@ public:
 
 private:
     GameShell makeShell(const Platform& platform);
+    void addClasses();
     void publish();
     void load(const std::string& name, std::function<void(Package&)> loaded);
 
@@ -55,6 +56,7 @@ private:
     }
 
     // The start, step by step.
+    void showSplash();
     void loadInitialContent();
     void loadConfig();
     void commonLoadedHandler();
