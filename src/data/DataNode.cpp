@@ -100,6 +100,16 @@ bool DataNode::isNumber(std::size_t index) const {
     return has(index) && toNumber(words[index]);
 }
 
+DataNode DataNode::filled(char letter, const std::string& by) const {
+    DataNode node = *this;
+    for (std::string& word : node.words)
+        for (std::size_t at = word.find(letter); at != word.npos;
+             at = word.find(letter, at + by.size()))
+            word.replace(at, 1, by);
+    for (DataNode& line : node.lines) line = line.filled(letter, by);
+    return node;
+}
+
 void DataNode::fail(std::string_view expected) const {
     throw DataError(place + ": expected " + std::string(expected));
 }

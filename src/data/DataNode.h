@@ -26,6 +26,9 @@ public:
     double number(std::size_t index, std::string_view expected = "a number") const;
     bool isNumber(std::size_t index) const;
 
+    // The same text with a letter in its words replaced.
+    DataNode filled(char letter, const std::string& by) const;
+
     // Throws a DataError such as `levels/forest/cues:12: expected a frame number`.
     [[noreturn]] void fail(std::string_view expected) const;
 

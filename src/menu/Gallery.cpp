@@ -1,60 +1,103 @@
 #include "menu/Gallery.h"
 
 #include "audio/AudioController.h"
+#include "home/BackKey.h"
+#include "player/PartOf.h"
 #include "utils/BitmaskUtils.h"
 
+namespace {
+
+constexpr double bsMargin = 187; // from the back button to the side of the screen
+
+} // namespace
+
 Gallery::Gallery(const GameShell& shell)
-    : shell(shell)
-    , buttons(shell, *this) {
-    listeners = {shown.listen([this] { appear(); })};
-}
+    : shell(shell) {}
 
 void Gallery::loadContent() {
-    const auto loaded = [this](std::shared_ptr<Package> package) {
+    const auto tell = [](const std::function<void()> report) {
+        if (report) report();
+    };
+    const auto loaded = [this, tell](std::shared_ptr<Package> package) {
         content = std::move(package);
-        if (content->root()) readContent(content->root());
-        if (const auto report = onContentLoaded) report();
+        tell(readContent() ? onContentLoaded : onContentFailed);
     };
-    const auto failed = [this](const std::string&) {
-        if (const auto report = onContentFailed) report();
-    };
+    const auto failed = [this, tell](const std::string&) { tell(onContentFailed); };
     shell.stage.load(shell.installDirectory / "assets" / "gallery.pack", loaded, failed);
 }
 
-void Gallery::readContent(const NodeRef& picture) {
+bool Gallery::readContent() {
+    const auto picture = content->root();
+    if (!picture) return false;
     add(picture);
-    const auto back = [this] {
-        shell.audioController.playSFXSound("back");
-        openToPointer(false);
-        if (onBack) onBack();
-    };
-    buttons.add(*picture, "b_back", Key::Back, back);
-    buttons.add(Key::Menu, back);
+    thumbnails = std::make_unique<GalleryThumbnails>(
+        shell, *partOf(*picture, "thumbnails"), [this](std::size_t index) { putPicture(index); });
+    thumbnails->siriThumbsView->onMenuButtonPress = [this] { back(); };
+    pictures = std::make_unique<GalleryPictures>(shell, *this, *picture);
+    pictures->onViewed = [this](std::size_t index) { checkPictureViewedState(index); };
+    pictures->onBack = [this] { quitPictures(); };
 
-    const NodeRef frames = picture->child("thumbnails");
-    if (!frames) return;
-    while (const auto next =
-               frames->child<Clip>("picture_" + std::to_string(thumbnails.size() + 1))) {
-        const auto index = std::uint32_t(thumbnails.size());
-        thumbnails.push_back(next);
-        listeners.push_back(
-            next->clicked.listen([this, index](const PointerEvent&) { look(index); }));
-    }
+    const auto button = partOf(*picture, "b_back");
+    button->x = bsMargin - shell.container->x / shell.container->scaleX;
+    button->childrenTakePointer = false;
+    if (shell.tvOS) button->leave();
+    if (shell.initScaleUpButton) shell.initScaleUpButton(*button, 1.1);
+    listeners = {button->clicked.listen([this](const PointerEvent&) { back(); }),
+                 shown.listen([this] { appear(); }), hidden.listen([this] { vanish(); })};
+    return true;
 }
 
 void Gallery::appear() {
     openToPointer(true);
     shell.darkOverlay->alpha = 0;
-    for (std::uint32_t index = 0; index < thumbnails.size(); ++index)
-        thumbnails[index]->gotoAndStop(
-            BitmaskUtils::uintGetBit(shell.stateObject.extra, index) ? 2 : 1);
+    thumbnails->setState();
+    pictures->setState();
+    if (shell.tvOS) {
+        thumbnails->focus(0);
+        shell.siriController.view = thumbnails->siriThumbsView;
+    } else {
+        backKey = listenToBackKey(shell.stage, [this] {
+            if (pictures->isOpen())
+                quitPictures();
+            else if (childrenTakePointer) // else the player is on his way already
+                back();
+        });
+    }
 }
 
-void Gallery::look(std::uint32_t picture) {
-    const ProgressRecord& record = shell.stateObject;
-    const bool isNew = BitmaskUtils::uintGetBit(record.extra, picture) &&
-                       !BitmaskUtils::uintGetBit(record.extraViewed, picture);
-    if (!isNew || !onViewedChange) return;
-    onViewedChange(BitmaskUtils::uintSetBit(record.extraViewed, picture));
-    shell.unlockAchievement("extras_photo_viewed");
+void Gallery::vanish() {
+    backKey = nullptr;
+    thumbnails->rest();
+}
+
+void Gallery::back() {
+    shell.audioController.playSFXSound("back");
+    openToPointer(false);
+    shell.siriController.view = {};
+    thumbnails->siriThumbsView->setSelected(nullptr);
+    if (onBack) onBack();
+}
+
+void Gallery::putPicture(std::size_t index) {
+    shell.audioController.playSFXSound("menuGallery");
+    shell.siriController.view = pictures->siriPicsView;
+    pictures->putPicture(index);
+}
+
+void Gallery::quitPictures() {
+    shell.audioController.playSFXSound("back");
+    shell.siriController.view = thumbnails->siriThumbsView;
+    thumbnails->focus(pictures->currentPage());
+    pictures->quitPictures();
+}
+
+void Gallery::checkPictureViewedState(std::size_t index) {
+    if (!thumbnails->isNew(index)) return;
+    const std::uint32_t before = shell.stateObject.extraViewed;
+    const std::uint32_t extraViewed = BitmaskUtils::uintSetBit(before, index);
+    if (extraViewed > before) {
+        if (onViewedChange) onViewedChange(extraViewed);
+        shell.unlockAchievement("extras_photo_viewed");
+    }
+    thumbnails->hidePicNewAlert(index);
 }

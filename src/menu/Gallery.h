@@ -1,7 +1,9 @@
-// The Gallery shows the pictures of the extras that the player has found.
+// The Gallery shows the pictures that the player has found in the levels, and empty frames for
+// those that he hasn't. Each of them can be looked at from near.
 #pragma once
 
-#include "home/ScreenButtons.h"
+#include "menu/GalleryPictures.h"
+#include "menu/GalleryThumbnails.h"
 
 class Gallery : public Node {
 public:
@@ -13,16 +15,22 @@ public:
     std::function<void(std::uint32_t extraViewed)> onViewedChange; // with the picture just viewed
 
     void loadContent();
-    bool contentLoaded() const { return content != nullptr; }
+    bool contentLoaded() const { return pictures != nullptr; }
 
 private:
-    void readContent(const NodeRef& picture);
+    bool readContent(); // whether there is a picture in it
     void appear();
-    void look(std::uint32_t picture);
+    void vanish();
+    void back();
+
+    void putPicture(std::size_t index);
+    void quitPictures();
+    void checkPictureViewedState(std::size_t index);
 
     const GameShell& shell;
-    ScreenButtons buttons;
     std::shared_ptr<Package> content;
-    std::vector<std::shared_ptr<Clip>> thumbnails;
+    std::unique_ptr<GalleryThumbnails> thumbnails;
+    std::unique_ptr<GalleryPictures> pictures;
     std::vector<Listener> listeners;
+    Listener backKey;
 };

@@ -2,10 +2,10 @@
 // those that he has reached.
 #pragma once
 
-#include "menu/MenuDrag.h"
 #include "menu/MenuFocus.h"
 #include "menu/MenuLevels.h"
 #include "menu/MenuPortals.h"
+#include "menu/StripDrag.h"
 #include "player/LoopedClip.h"
 
 class Menu : public Node {
@@ -48,7 +48,7 @@ private:
     std::unique_ptr<MenuLevels> levels;
 
     // A finger has the first two, a remote control has the last.
-    std::unique_ptr<MenuDrag> drag;
+    std::unique_ptr<StripDrag> drag;
     std::unique_ptr<MenuPortals> portals;
     std::unique_ptr<MenuFocus> focus;
 

@@ -8,6 +8,7 @@
 
 namespace {
 
+constexpr int column = 693; // from one to the next
 constexpr double levelDefaultScale = 0.75, levelDefaultScaleRest = 0.25;
 constexpr double endingLevelButtonScale = 0.866;
 constexpr double pressedScale = 1.1;
@@ -33,6 +34,10 @@ MenuLevels::MenuLevels(const GameShell& shell, NodeRef levels, std::function<voi
         on(level->clicked, [onTap, index = count()] { onTap(index); });
         levelsVector.push_back(level);
     }
+}
+
+double MenuLevels::snap(double x) {
+    return std::floor(x / column + 0.5) * column;
 }
 
 bool MenuLevels::isOpen(int index) const {
@@ -62,13 +67,13 @@ void MenuLevels::layOut() const {
 }
 
 void MenuLevels::updateLevelsView(MenuPortals& portals) const {
-    const int middle = std::floor(0.5 - strip->x / snap);
+    const int middle = std::floor(0.5 - strip->x / column);
     portals.hide();
     if (middle < 0) return; // the strip is pulled away from its beginning
     for (int index = std::max(0, middle - 2); index <= std::min(middle + 2, count() - 1); ++index) {
         if (!isOpen(index)) continue;
         Clip& level = *levelsVector[index];
-        const double nearness = std::max(0., 1 - std::abs(level.x + strip->x) / snap);
+        const double nearness = std::max(0., 1 - std::abs(level.x + strip->x) / column);
         const double scale = levelDefaultScale + levelDefaultScaleRest * nearness;
         level.scaleX = level.scaleY = scale * buttonScale(index);
         level.takesPointer = index == middle || (isEnding(middle) && isEnding(index));

@@ -9,12 +9,14 @@ class MenuPortals;
 
 class MenuLevels {
 public:
-    static constexpr int snap = 693; // from one column to the next
-
     // All indices are places in the level table.
     MenuLevels(const GameShell& shell, NodeRef levels, std::function<void(int)> onTap);
 
     const NodeRef strip; // where the level at x is in the middle, the strip is at -x
+
+    // The strip's place nearest to x that has a column in the middle.
+    static double snap(double x);
+
     const std::vector<std::shared_ptr<Clip>>& clips() const { return levelsVector; }
 
     int count() const { return levelsVector.size(); }

@@ -91,18 +91,31 @@ struct Art::Studio {
 
     const Sketch& sketch(const std::string& symbol) {
         if (const auto found = sketches.find(symbol); found != sketches.end()) return found->second;
+        if (!isPicture(symbol))
+            return sketches.emplace(symbol, Sketch(still(symbol, 1))).first->second;
         Sketch made = making(symbol, [&] {
             if (symbol.starts_with("emoji/")) return Sketch(symbol.substr(6), pictureSet);
             const Recipe& recipe = *book.find(symbol).recipe;
             const auto source = [&](const std::string& name,
                                     const DataNode& line) -> const Sketch& {
-                const std::string part = named(name, recipe, line);
-                if (!isPicture(part)) line.fail("a picture: " + name + " moves");
-                return sketch(part);
+                return sketch(named(name, recipe, line));
             };
             return Sketch(*recipe.text, 2, {pictureSet, book.colours(), source});
         });
         return sketches.emplace(symbol, std::move(made)).first->second;
+    }
+
+    // What a symbol shows in a frame, as shapes.
+    std::string still(const std::string& symbol, int frame) {
+        const Timeline* timeline = this->timeline(symbol);
+        if (!timeline) return sketch(symbol).svg();
+        std::string svg;
+        for (const Part& part : timeline->parts) {
+            if (frame < part.from || frame > part.to) continue;
+            const Pose pose = Timeline::poseAt(part, frame);
+            svg += Sketch::placed(still(part.symbol, std::max(1, pose.shows)), pose);
+        }
+        return svg;
     }
 
     Work clip(const RecipeBook::Order& order) {

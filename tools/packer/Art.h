@@ -14,6 +14,7 @@
 //     panel NAME                    a clip for any width, used as "border/568" for 568 units or
 //                                   as "meadow/4" for a quarter of the stage
 //     figure NAME                   a paper puppet, see art/PuppetPlan.h
+//     each 15                       the recipes below it, with N as 1, 2 and so on up to 15
 //     levels FILE                   the buttons of the level map, see art/LevelStrip.h
 #pragma once
 

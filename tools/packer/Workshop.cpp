@@ -22,6 +22,14 @@ Paths textsIn(const Path& place) {
     return files;
 }
 
+// Other pictures can show what is seen in the levels.
+Paths artOfLevels(const Path& levels) {
+    Paths files;
+    for (const auto& level : std::filesystem::directory_iterator(levels))
+        std::ranges::copy(textsIn(level.path() / "art"), std::back_inserter(files));
+    return files;
+}
+
 std::string nameOf(const Path& folder) {
     return folder.has_filename() ? folder.filename().string() : nameOf(folder.parent_path());
 }
@@ -53,8 +61,11 @@ PackageContent Workshop::packLevel(const Path& folder) const {
 PackageContent Workshop::packShared(const Path& folder) const {
     const Paths own = textsIn(folder / "art");
     Paths recipes = own;
-    if (!std::filesystem::equivalent(folder, assets))
+    if (!std::filesystem::equivalent(folder, assets)) {
         std::ranges::copy(textsIn(assets / "art"), std::back_inserter(recipes));
+        std::ranges::copy(artOfLevels(assets.parent_path() / "levels"),
+                          std::back_inserter(recipes));
+    }
     Art art(pictureSet, recipes);
 
     PackageContent package;

@@ -21,6 +21,10 @@ bool isShared(const std::filesystem::path& file) {
     return folder.filename() == "art" && folder.parent_path().filename() == "assets";
 }
 
+bool isSymbol(const DataNode& line) {
+    return line.word(0) == "picture" || line.word(0) == "clip" || line.word(0) == "figure";
+}
+
 } // namespace
 
 RecipeBook::RecipeBook(const std::vector<Path>& files) {
@@ -41,10 +45,13 @@ void RecipeBook::add(const Path& file, const DataNode& line) {
                recipe.makes("figure")) {
         if (!recipes.emplace(recipe.level + name, recipe).second)
             line.fail("a name that no other recipe has");
+    } else if (recipe.makes("each")) {
+        for (int number = 1; number <= line.number(1, "how many"); ++number)
+            read(file, line.filled('N', std::to_string(number)));
     } else if (recipe.makes("levels")) {
         read(file, writeLevelStrip(DataNode::readFile(file.parent_path() / name)));
     } else {
-        line.fail("colour, picture, clip, panel, figure or levels");
+        line.fail("colour, picture, clip, panel, figure, each or levels");
     }
 }
 
@@ -69,8 +76,7 @@ std::vector<std::string> RecipeBook::symbolsOf(const Path& file) const {
     for (const auto& [path, text] : texts)
         if (path == file)
             for (const DataNode& line : text.children())
-                if (line.word(0) != "colour" && line.word(0) != "panel" && line.word(0) != "levels")
-                    names.push_back(levelOf(path) + line.word(1));
+                if (isSymbol(line)) names.push_back(levelOf(path) + line.word(1));
     return names;
 }
 

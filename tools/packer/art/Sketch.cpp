@@ -284,6 +284,10 @@ Sketch::Sketch(const DataNode& recipe, std::size_t first, const Sources& sources
     if (shapes.empty()) recipe.fail("something to draw");
 }
 
+std::string Sketch::placed(const std::string& svg, const Pose& pose) {
+    return Placing{pose.x, pose.y, pose.scaleX, pose.scaleY, pose.rotation, pose.alpha}.around(svg);
+}
+
 Sketch::Sketch(std::string_view subject, const PictureSet& pictureSet) {
     for (const std::string& shape : pictureSet.shapes(subject)) shapes += shape;
     const double scale = usualSize / PictureSet::sheet;

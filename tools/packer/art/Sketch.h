@@ -13,7 +13,7 @@
 //     group X Y                                # of the lines below it
 //     pixels X Y SIDE                          # a row in each line below it, such as ..rr.g
 //     emoji/axe X Y size 400                   # stands on X Y; 320 by default
-//     another-picture X Y
+//     another-picture X Y                      # of a clip or a figure, its first frame
 //
 // then, in any order: scale S or scale X Y, turn DEGREES, flip, alpha A, outline WIDTH COLOUR. Of a
 // subject, `only 1 4` takes some of its shapes, `without 2` leaves some away, `dye OLD NEW` gives
@@ -23,6 +23,7 @@
 #pragma once
 
 #include "stage/Geometry.h"
+#include "stage/Timeline.h"
 #include "tools/packer/art/Phrase.h"
 #include "tools/packer/art/PictureSet.h"
 
@@ -46,7 +47,14 @@ public:
     // A subject of the picture set as it is, standing on the origin.
     Sketch(std::string_view subject, const PictureSet& pictureSet);
 
+    // Of shapes that are drawn already.
+    explicit Sketch(std::string shapes)
+        : shapes(std::move(shapes)) {}
+
     const std::string& svg() const { return shapes; }
+
+    // Shapes where a pose puts them.
+    static std::string placed(const std::string& svg, const Pose& pose);
 
     std::map<std::string, Point, std::less<>> marks;
 

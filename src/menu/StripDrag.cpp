@@ -1,4 +1,4 @@
-#include "menu/MenuDrag.h"
+#include "menu/StripDrag.h"
 
 #include <algorithm>
 #include <cmath>
@@ -10,53 +10,53 @@ constexpr double stretchedPull = 0.025;
 
 } // namespace
 
-MenuDrag::MenuDrag(const GameShell& shell, NodeRef strip, int snap, std::function<void()> onMove)
+StripDrag::StripDrag(const GameShell& shell, NodeRef strip, Glide glide)
     : shell(shell)
     , strip(std::move(strip))
-    , snap(snap)
-    , onMove(std::move(onMove)) {}
+    , glide(glide) {}
 
-double MenuDrag::distance() const {
-    return std::abs(strip->x - levelsDragX);
+double StripDrag::distance() const {
+    return std::abs(strip->x - dragX);
 }
 
-void MenuDrag::press() {
+void StripDrag::press() {
     stageX = shell.stage.pointerAt().x;
-    levelsDragX = strip->x;
+    dragX = strip->x;
     vscroll = 0;
     moving = strip->frameEntered.listen([this] { follow(); });
     lettingGo = shell.stage.released.listen([this](const PointerEvent&) { release(); });
 }
 
-void MenuDrag::stop() {
+void StripDrag::stop() {
     moving = lettingGo = nullptr;
 }
 
-void MenuDrag::follow() {
+void StripDrag::follow() {
     const double before = strip->x;
     const double pointer = shell.stage.pointerAt().x;
     const double wanted = (pointer - std::exchange(stageX, pointer)) / shell.container->scaleX;
-    const double end = std::clamp(before, minPosition, 0.);
+    const double end = std::clamp(before, minPosition, maxPosition);
     const double stretch = std::abs(before - end);
     strip->x += wanted * std::max(0., 1 - stretch / longestStretch);
     if (stretch > 0) strip->x += (end - strip->x) * stretchedPull;
     vscroll = strip->x - before;
-    onMove();
+    if (onMove) onMove();
 }
 
-void MenuDrag::release() {
-    const double nearest = std::floor((strip->x + 5 * vscroll) / snap + 0.5) * snap;
-    inertiaX = std::clamp(nearest, minPosition, 0.);
+void StripDrag::release() {
+    inertiaX = std::clamp(restAt(vscroll), minPosition, maxPosition);
     lettingGo = nullptr;
     moving = strip->frameEntered.listen([this] { settle(); });
 }
 
-void MenuDrag::settle() {
-    strip->x += (inertiaX - strip->x + vscroll) * 0.1;
-    vscroll *= 0.9;
-    if (std::abs(strip->x - inertiaX) < 1) {
+void StripDrag::settle() {
+    strip->x += (inertiaX - strip->x + vscroll) * glide.share;
+    vscroll *= glide.swingLeft;
+    const bool there = std::abs(strip->x - inertiaX) < glide.nearness;
+    if (there) {
         strip->x = inertiaX;
         stop();
     }
-    onMove();
+    if (onMove) onMove();
+    if (there && onRest) onRest();
 }

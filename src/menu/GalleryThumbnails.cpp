@@ -1,0 +1,59 @@
+#include "menu/GalleryThumbnails.h"
+
+#include "input/FocusLook.h"
+#include "player/PartOf.h"
+#include "utils/BitmaskUtils.h"
+
+namespace {
+
+constexpr double scaleUp = 1.125; // while it is pressed or has the focus
+constexpr double growing = 0.7;   // seconds
+constexpr std::size_t inRow = 5;
+
+} // namespace
+
+GalleryThumbnails::GalleryThumbnails(const GameShell& shell, const Node& wall,
+                                     std::function<void(std::size_t index)> onTap)
+    : shell(shell) {
+    while (const auto next = wall.child<Clip>("picture_" + std::to_string(thumbnails.size() + 1))) {
+        const std::size_t index = thumbnails.size();
+        thumbnails.push_back(next);
+        badges.push_back(partOf(*next, "pic_new"));
+        badges.back()->leave();
+        partOf(*next, "mc_selected")->visible = false;
+        next->childrenTakePointer = false;
+        if (shell.initScaleUpButton) shell.initScaleUpButton(*next, scaleUp);
+        listeners.push_back(
+            next->clicked.listen([onTap, index](const PointerEvent&) { onTap(index); }));
+    }
+    if (shell.tvOS) setUpFocus(std::move(onTap));
+}
+
+void GalleryThumbnails::setUpFocus(std::function<void(std::size_t index)> onTap) {
+    SiriView::Files rows;
+    for (std::size_t index = 0; index < thumbnails.size(); ++index) {
+        if (index % inRow == 0) rows.emplace_back();
+        rows.back().push_back(thumbnails[index]);
+    }
+    siriThumbsView->setSelectables(std::move(rows));
+    siriThumbsView->isGrid = true;
+    siriThumbsView->onSelectionChanged = [this](const NodeRef& selected, const NodeRef& before) {
+        if (before) showFocus(before, false, 1, growing, shell.stage.tweens);
+        if (selected) showFocus(selected, true, scaleUp, growing, shell.stage.tweens);
+    };
+    siriThumbsView->onPress = [this, onTap = std::move(onTap)] {
+        if (const auto at = siriThumbsView->selection()) onTap(at->file * inRow + at->position);
+    };
+}
+
+void GalleryThumbnails::setState() {
+    const ProgressRecord& record = shell.stateObject;
+    rest();
+    for (std::size_t index = 0; index < thumbnails.size(); ++index) {
+        const bool revealed = BitmaskUtils::uintGetBit(record.extra, index);
+        thumbnails[index]->gotoAndStop(revealed ? 2 : 1);
+        if (revealed && !BitmaskUtils::uintGetBit(record.extraViewed, index))
+            picsNewAlerts[index] =
+                std::make_unique<LoopedClip>(badges[index], *thumbnails[index], shell.stage.tweens);
+    }
+}
