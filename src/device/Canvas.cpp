@@ -27,15 +27,6 @@ SDL_BlendMode modeOf(Blend blend) {
     return SDL_BLENDMODE_BLEND;
 }
 
-using SurfaceRef = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-
-SurfaceRef surface(int width, int height) {
-    SurfaceRef made(SDL_CreateRGBSurfaceWithFormat(0, width, height, 8 * pixelSize, pixelFormat),
-                    SDL_FreeSurface);
-    if (!made) throw std::runtime_error(std::string("Can't make a picture: ") + SDL_GetError());
-    return made;
-}
-
 // The software renderer leaves off the fractions of places and sizes, which would open gaps between
 // pictures. So every corner gets onto the nearest pixel, and a little farther, above all at the far
 // ends of the texture: what is lost in counting must not cost a pixel.
@@ -121,8 +112,7 @@ void Canvas::draw(SDL_Texture* texture, std::span<const Vertex> corners,
     const Vertex& first = corners.front();
     SDL_RenderGeometryRaw(renderer.get(), texture, &first.x, stride,
                           reinterpret_cast<const SDL_Color*>(&first.colour), stride, &first.u,
-                          stride, static_cast<int>(corners.size()), indices.data(),
-                          static_cast<int>(indices.size()), sizeof(int));
+                          stride, corners.size(), indices.data(), indices.size(), sizeof(int));
 }
 
 // The software renderer multiplies four times the square of a side with a place on the texture, in
@@ -135,24 +125,4 @@ float Canvas::scale() const {
     float size;
     SDL_RenderGetScale(renderer.get(), &size, nullptr);
     return size;
-}
-
-Bytes Canvas::pixels(int width, int height) const {
-    SDL_Rect picture;
-    float scaleX, scaleY;
-    SDL_RenderGetViewport(renderer.get(), &picture);
-    SDL_RenderGetScale(renderer.get(), &scaleX, &scaleY);
-    picture = {0, 0, static_cast<int>(std::lround(picture.w * scaleX)),
-               static_cast<int>(std::lround(picture.h * scaleY))};
-
-    // The picture is read into the corner of a surface that is as large as the screen.
-    int screenWidth, screenHeight;
-    SDL_GetRendererOutputSize(renderer.get(), &screenWidth, &screenHeight);
-    const SurfaceRef read = surface(screenWidth, screenHeight);
-    SDL_RenderReadPixels(renderer.get(), nullptr, pixelFormat, read->pixels, read->pitch);
-
-    const SurfaceRef sized = surface(width, height);
-    SDL_SoftStretchLinear(read.get(), &picture, sized.get(), nullptr);
-    const auto* first = static_cast<const std::uint8_t*>(sized->pixels);
-    return Bytes({first, first + std::size_t{pixelSize} * width * height});
 }

@@ -71,10 +71,6 @@ public:
     void triangles(const Texture* texture, std::span<const Vertex> corners,
                    std::span<const int> indices, Blend blend = Blend::Over);
 
-    // What has been drawn so far on the present target, brought to the given size, four bytes a
-    // pixel as `texture` takes them.
-    Bytes pixels(int width, int height) const;
-
 private:
     friend class Texture;
     void draw(SDL_Texture* texture, std::span<const Vertex> corners, std::span<const int> indices);

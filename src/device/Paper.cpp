@@ -9,16 +9,17 @@
 
 Paper::Paper(int width, int height)
     : surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32),
-              SDL_FreeSurface) {
-    const std::shared_ptr<SDL_Renderer> renderer(SDL_CreateSoftwareRenderer(surface.get()),
-                                                 SDL_DestroyRenderer);
+              SDL_FreeSurface)
+    , renderer(SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer)
+    , drawing(renderer) {
     if (!renderer) throw std::runtime_error(std::string("Can't draw: ") + SDL_GetError());
-    drawing = std::make_unique<Canvas>(renderer);
-    drawing->clear({0, 0, 0, 255});
+    drawing.clear({0, 0, 0, 255});
 }
 
 Bytes Paper::pixels() const {
-    return drawing->pixels(surface->w, surface->h);
+    SDL_RenderFlush(renderer.get()); // the last triangles may still be waiting
+    const auto* first = static_cast<const std::uint8_t*>(surface->pixels);
+    return Bytes({first, first + surface->pitch * surface->h});
 }
 
 void Paper::save(const std::filesystem::path& path) const {

@@ -13,13 +13,14 @@ public:
     // All black at first, as a screen is.
     Paper(int width, int height);
 
-    Canvas& canvas() { return *drawing; }
-    Bytes pixels() const;
+    Canvas& canvas() { return drawing; }
+    Bytes pixels() const;                               // four bytes each, as a canvas takes them
     void save(const std::filesystem::path& path) const; // as PNG
 
 private:
     std::shared_ptr<SDL_Surface> surface;
-    std::unique_ptr<Canvas> drawing;
+    std::shared_ptr<SDL_Renderer> renderer;
+    Canvas drawing;
 };
 
 // Writes pixels as a PNG file, four bytes each as a canvas takes them. Throws a DataError when the

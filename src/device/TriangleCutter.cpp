@@ -33,9 +33,9 @@ bool upright(const Vertex& a, const Vertex& b) {
 
 } // namespace
 
-TriangleCutter::TriangleCutter(std::span<const Vertex> corners, std::span<const int> indices,
+TriangleCutter::TriangleCutter(std::vector<Vertex> corners, std::span<const int> indices,
                                double longest)
-    : points(corners.begin(), corners.end())
+    : points(std::move(corners))
     , longest(longest) {
     while (indices.size() >= 3) {
         const std::size_t taken = startsWithRectangle(indices) ? 6 : 3;

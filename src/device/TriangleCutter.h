@@ -11,7 +11,7 @@
 
 class TriangleCutter {
 public:
-    TriangleCutter(std::span<const Vertex> corners, std::span<const int> indices, double longest);
+    TriangleCutter(std::vector<Vertex> corners, std::span<const int> indices, double longest);
 
     const std::vector<Vertex>& corners() const { return points; }
     const std::vector<int>& indices() const { return triangles; }
