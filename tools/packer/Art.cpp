@@ -100,7 +100,10 @@ struct Art::Studio {
                                     const DataNode& line) -> const Sketch& {
                 return sketch(named(name, recipe, line));
             };
-            return Sketch(*recipe.text, 2, {pictureSet, book.colours(), source});
+            const auto colour = [&](const std::string& word) -> const std::string& {
+                return book.colour(word, recipe);
+            };
+            return Sketch(*recipe.text, 2, {pictureSet, colour, source});
         });
         return sketches.emplace(symbol, std::move(made)).first->second;
     }

@@ -40,7 +40,7 @@ void RecipeBook::add(const Path& file, const DataNode& line) {
     const Recipe recipe{&line, levelOf(file), isShared(file)};
     const std::string& name = line.word(1, "a name");
     if (recipe.makes("colour")) {
-        palette[name] = line.word(2, "six hexadecimal digits");
+        palette[recipe.level + name] = line.word(2, "six hexadecimal digits");
     } else if (recipe.makes("picture") || recipe.makes("clip") || recipe.makes("panel") ||
                recipe.makes("figure")) {
         if (!recipes.emplace(recipe.level + name, recipe).second)
@@ -69,6 +69,12 @@ RecipeBook::Order RecipeBook::find(std::string_view symbol) const {
     const double number = std::stod(width);
     if (number == 0) return {};
     return {&panel->second, number < 10 ? std::ceil(stageWidth / number) : number};
+}
+
+const std::string& RecipeBook::colour(const std::string& word, const Recipe& user) const {
+    for (const std::string& name : {user.level + word, word})
+        if (const auto found = palette.find(name); found != palette.end()) return found->second;
+    return word;
 }
 
 std::vector<std::string> RecipeBook::symbolsOf(const Path& file) const {

@@ -39,7 +39,9 @@ public:
     // All that come with the shared package.
     std::vector<std::string> sharedSymbols() const;
 
-    const std::map<std::string, std::string, std::less<>>& colours() const { return palette; }
+    // What a recipe means by the name of a colour; the word itself when it is none. A level's own
+    // colours come before the shared ones.
+    const std::string& colour(const std::string& word, const Recipe& user) const;
 
 private:
     void read(const Path& file, DataNode text);

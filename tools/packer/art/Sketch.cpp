@@ -93,8 +93,7 @@ private:
     }
 
     std::string plain(const std::string& word, const Phrase& phrase) const {
-        const auto named = sources.colours.find(word);
-        const std::string& code = named == sources.colours.end() ? word : named->second;
+        const std::string& code = sources.colour(word);
         if (code.size() != 6 || code.find_first_not_of("0123456789abcdef") != code.npos)
             phrase.fail("a colour: a name or six hexadecimal digits");
         return '#' + code;

@@ -36,7 +36,7 @@ public:
     // Where names in a recipe lead to.
     struct Sources {
         const PictureSet& pictureSet;
-        const std::map<std::string, std::string, std::less<>>& colours;
+        std::function<const std::string&(const std::string& word)> colour;
         std::function<const Sketch&(const std::string& name, const DataNode& line)> picture;
     };
 

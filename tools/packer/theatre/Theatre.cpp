@@ -40,6 +40,25 @@ Part still(std::string name, std::string symbol, double x, double y) {
     return {std::move(name), std::move(symbol), 1, 1, {pose}};
 }
 
+// Whether a prop fills its slide from edge to edge.
+bool isPanel(const Prop& prop) {
+    return prop.x == 0 && prop.y == 0;
+}
+
+// The slides cover what the initial state shows. Where they all have the same panel, it can stand
+// behind that instead, and they are panes of glass.
+bool canBeGlass(const Scene& scene) {
+    const auto shows = [](const std::vector<Prop>& state) { return !state.empty(); };
+    if (scene.slides.empty() || std::ranges::none_of(scene.initialStates, shows)) return false;
+    const auto& first = scene.slides.front().options.front().backdrop;
+    for (const SceneSlide& slide : scene.slides)
+        for (const SceneOption& option : slide.options)
+            if (option.backdrop.empty() || !isPanel(option.backdrop.front()) ||
+                option.backdrop.front().symbol != first.front().symbol)
+                return false;
+    return true;
+}
+
 void define(PackageContent& package, const std::string& name, Timeline timeline) {
     package.definitions.emplace_back(name, std::make_shared<const Timeline>(std::move(timeline)));
 }
@@ -52,7 +71,8 @@ Theatre::Theatre(const Scene& scene, const std::vector<ClipSheet>& clips, const 
     , storyboard(scene, clips)
     , shared(gestures)
     , wardrobe(art, scene.codename)
-    , art(art) {}
+    , art(art)
+    , glass(canBeGlass(scene)) {}
 
 void Theatre::addScene(PackageContent& package) {
     const std::string prefix = scene.codename + "/";
@@ -86,10 +106,17 @@ std::string Theatre::addBackground(PackageContent& package, const std::string& n
         return addStates(package, {scene.background}, name);
     std::vector<Prop> panels;
     for (Prop prop : scene.slides.front().options.front().backdrop) {
-        if (prop.x != 0 || prop.y != 0) continue;
+        if (!isPanel(prop)) continue;
         prop.x = -beyondSlides;
         panels.push_back(std::move(prop));
     }
+    if (glass)
+        for (const SceneSlide& slide : scene.slides) {
+            Prop panel = slide.options.front().backdrop.front();
+            panel.x = slide.x;
+            panel.symbol += "/" + std::to_string(std::lround(slide.width) + 2);
+            panels.push_back(std::move(panel));
+        }
     return addStates(package, {panels}, name, stageWidth + 2 * beyondSlides);
 }
 
@@ -97,8 +124,10 @@ std::string Theatre::addOption(PackageContent& package, const SceneSlide& slide,
                                const std::string& name) {
     const SceneOption& option = slide.options[number];
     Timeline timeline;
-    for (const Prop& prop : option.backdrop)
+    for (Prop prop : option.backdrop) {
+        if (glass && isPanel(prop)) prop.symbol = "glass-pane";
         timeline.parts.push_back(part(package, prop, slide.width));
+    }
     const std::string elements = addStates(package, option.states, name + "/elements", slide.width);
     timeline.parts.push_back(still("elements", elements, 0, 0));
     if (!option.extra.empty())

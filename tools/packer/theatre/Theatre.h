@@ -63,4 +63,5 @@ private:
     const DataNode& shared;
     const Wardrobe wardrobe;
     Art& art;
+    const bool glass; // the slides show what stands behind them
 };
