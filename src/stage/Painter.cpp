@@ -3,6 +3,7 @@
 #include "stage/Image.h"
 #include "stage/Node.h"
 
+#include <algorithm>
 #include <cmath>
 
 Painter::Painter(Canvas& canvas)
@@ -46,7 +47,7 @@ void Painter::show(const Texture& texture, const Rect& part, const Rect& area, C
         return std::uint8_t(std::lround(value * by));
     };
     const Colour colour{dimmed(light.red, brightness), dimmed(light.green, brightness),
-                        dimmed(light.blue, brightness), dimmed(light.alpha, alpha)};
+                        dimmed(light.blue, brightness), dimmed(light.alpha, std::min(alpha, 1.))};
     const int first = corners.size();
     for (const auto& [u, v] : {std::pair{0.f, 0.f}, {1.f, 0.f}, {1.f, 1.f}, {0.f, 1.f}}) {
         const Point at = place * Point{area.x + u * area.width, area.y + v * area.height};
