@@ -29,14 +29,14 @@ void TapeSound::start(Winding direction, double position) {
 std::size_t TapeSound::play(std::span<SoundFrame> out) {
     std::size_t written = 0;
     while (written < out.size()) {
-        if (heard == ready.size()) {
+        if (played == ready.size()) {
             read(framesAtOnce);
             place = wound(place, framesAtOnce);
             if (ready.empty()) break;
         }
-        const auto count = std::min(out.size() - written, ready.size() - heard);
-        std::copy_n(ready.begin() + heard, count, out.begin() + written);
-        heard += count;
+        const auto count = std::min(out.size() - written, ready.size() - played);
+        std::copy_n(ready.begin() + played, count, out.begin() + written);
+        played += count;
         written += count;
     }
     return written;
@@ -66,5 +66,5 @@ void TapeSound::read(std::int64_t frames) {
 
     ready.clear();
     for (std::size_t i = 0; i < block.size(); i += 2) ready.push_back(block[i]);
-    heard = 0;
+    played = 0;
 }

@@ -38,5 +38,5 @@ private:
     std::int64_t beginning = 0, place = 0;
     Winding winding = Winding::Forward;
     std::vector<SoundFrame> ready; // frames to be heard next
-    std::size_t heard = 0;         // how many of them have been
+    std::size_t played = 0;        // how many of them have been
 };

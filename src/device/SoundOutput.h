@@ -16,7 +16,7 @@ public:
     static std::unique_ptr<SoundOutput> loudspeakers();
     static std::unique_ptr<SoundOutput> memory();
 
-    explicit SoundOutput(ALCdevice_struct* device, const int* settings);
+    SoundOutput(ALCdevice_struct* device, const int* settings);
     ~SoundOutput();
     SoundOutput(const SoundOutput&) = delete;
     SoundOutput& operator=(const SoundOutput&) = delete;

@@ -69,7 +69,7 @@ private:
 
     // Whoever keeps a channel for longer can still ask how far it got.
     void closeOutput() {
-        for (const auto& voice : voices) voice->mute();
+        for (const auto& voice : voices) voice->leaveOutput();
         output.reset();
     }
 

@@ -32,7 +32,7 @@ void Voice::stop() {
 }
 
 void Voice::advance(std::int64_t frames) {
-    if (state == Stopped && (fading -= frames) <= 0) mute();
+    if (state == Stopped && (fading -= frames) <= 0) leaveOutput();
     if (!playing()) return;
 
     if (queue)
@@ -42,7 +42,7 @@ void Voice::advance(std::int64_t frames) {
     if (!stream.ended() || (queue && !queue->empty())) return;
     last = stream.passed();
     state = Ended;
-    mute();
+    leaveOutput();
 }
 
 void Voice::reportEnd() {

@@ -24,8 +24,8 @@ public:
     // Calls `onEnd` if the sound has ended by itself.
     void reportEnd();
 
-    // Leaves the output, which is about to go.
-    void mute() { queue.reset(); }
+    // From then on it is not heard any more.
+    void leaveOutput() { queue.reset(); }
 
 private:
     std::int64_t heard() const;
