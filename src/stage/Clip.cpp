@@ -36,13 +36,11 @@ const Label* Clip::label(std::string_view name) const {
 }
 
 bool Clip::hasMark(std::string_view mark) const {
-    return std::find(timeline->marks.begin(), timeline->marks.end(), mark) != timeline->marks.end();
+    return std::ranges::find(timeline->marks, mark) != timeline->marks.end();
 }
 
 const Cue* Clip::cueOf(int frame) const {
-    const auto found =
-        std::lower_bound(timeline->cues.begin(), timeline->cues.end(), frame,
-                         [](const Cue& cue, int frame) { return cue.frame < frame; });
+    const auto found = std::ranges::lower_bound(timeline->cues, frame, {}, &Cue::frame);
     return found != timeline->cues.end() && found->frame == frame ? &*found : nullptr;
 }
 
@@ -101,7 +99,7 @@ void Clip::pose() {
         }
         actor.on = wanted;
         if (!wanted) continue;
-        strike(*actor.node, Timeline::poseAt(*actor.part, frame));
+        strike(*actor.node, actor.part->poseAt(frame));
         place = placeOf(*actor.node) + 1;
     }
 }

@@ -30,6 +30,9 @@ struct Part {
     std::string symbol; // the class that it is an instance of
     int from = 1, to = 1;
     std::vector<Pose> poses; // in the order of their frames, at least one
+
+    // Between two poses it is on its way, by the glide of the earlier one.
+    Pose poseAt(int frame) const;
 };
 
 // One command of a cue, such as playFX("birds").
@@ -54,7 +57,4 @@ struct Timeline {
     std::vector<Cue> cues;          // in the order of their frames, one for each
     std::vector<Part> parts;        // the lowest first
     std::vector<std::string> marks; // such as "fixed", for whoever looks at the clip
-
-    // The pose of a part in a frame, between two poses by the glide of the earlier one.
-    static Pose poseAt(const Part& part, int frame);
 };

@@ -188,10 +188,9 @@ TEST_F(ArtTest, AFigureInAClipPlaysItsMoves) {
                                "		9  50 0\n");
     const Part& man = art.timeline("dance")->parts.at(0);
     std::string shown;
-    for (int frame = 1; frame <= 9; ++frame)
-        shown += std::to_string(Timeline::poseAt(man, frame).shows) + " ";
+    for (int frame = 1; frame <= 9; ++frame) shown += std::to_string(man.poseAt(frame).shows) + " ";
     EXPECT_EQ(shown, "6 7 8 8 9 10 9 10 9 ");
-    EXPECT_EQ(Timeline::poseAt(man, 7).x, 30);
+    EXPECT_EQ(man.poseAt(7).x, 30);
 }
 
 TEST_F(ArtTest, FiguresTakeOverTheMovesOfOthersInTheirOwnSize) {

@@ -43,7 +43,7 @@ protected:
 
     static Pose pose(const Timeline& clip, const std::string& name, int frame) {
         const auto part = std::ranges::find(clip.parts, name, &Part::name);
-        return part == clip.parts.end() ? Pose{} : Timeline::poseAt(*part, frame);
+        return part == clip.parts.end() ? Pose{} : part->poseAt(frame);
     }
 
     const fs::path folder;

@@ -115,7 +115,7 @@ struct Art::Studio {
         std::string svg;
         for (const Part& part : timeline->parts) {
             if (frame < part.from || frame > part.to) continue;
-            const Pose pose = Timeline::poseAt(part, frame);
+            const Pose pose = part.poseAt(frame);
             svg += Sketch::placed(still(part.symbol, std::max(1, pose.shows)), pose);
         }
         return svg;
@@ -185,7 +185,7 @@ struct Art::Studio {
         Rect all;
         for (const Part& part : timeline->parts) {
             if (frame < part.from || frame > part.to) continue;
-            const Pose pose = Timeline::poseAt(part, frame);
+            const Pose pose = part.poseAt(frame);
             all = all.unite(Matrix::placing(pose.x, pose.y, pose.scaleX, pose.scaleY, pose.rotation)
                                 .around(bounds(part.symbol, std::max(1, pose.shows))));
         }

@@ -44,7 +44,7 @@ void playMoves(Part& part, const std::map<int, Move>& moves) {
     for (int frame = moves.begin()->first; frame <= part.to; ++frame) {
         const auto& [from, move] = *std::prev(moves.upper_bound(frame));
         const int length = move.to - move.from + 1, passed = frame - from;
-        Pose pose = Timeline::poseAt(way, frame);
+        Pose pose = way.poseAt(frame);
         pose.frame = frame;
         pose.shows = move.from + (move.loops ? passed % length : std::min(passed, length - 1));
         part.poses.push_back(pose);

@@ -61,7 +61,7 @@ std::vector<Pose> thinned(const std::vector<Pose>& all) {
         for (bool straight = true; straight && to + 1 < all.size();) {
             const Part next{.poses = {all[from], all[to + 1]}};
             for (std::size_t at = from + 1; straight && at <= to; ++at)
-                straight = near(Timeline::poseAt(next, all[at].frame), all[at]);
+                straight = near(next.poseAt(all[at].frame), all[at]);
             straight = straight && all[to + 1].shows == all[from].shows;
             if (straight) ++to;
         }

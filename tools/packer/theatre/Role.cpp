@@ -79,6 +79,6 @@ Part Role::part(int from, int to) const {
 bool Role::runsStraight(int from, int to) const {
     const Part glide{"", "", from, to, {poseOf(at(from), from), poseOf(at(to), to)}};
     for (int frame = from + 1; frame < to; ++frame)
-        if (!alike(Timeline::poseAt(glide, frame), poseOf(at(frame), frame))) return false;
+        if (!alike(glide.poseAt(frame), poseOf(at(frame), frame))) return false;
     return true;
 }
