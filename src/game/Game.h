@@ -5,6 +5,7 @@
 #include "game/IGameController.h"
 
 #include <functional>
+#include <limits>
 #include <vector>
 
 class Clip;

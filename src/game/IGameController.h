@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <limits>
 #include <string>
 
 class IGameController {
@@ -10,18 +9,17 @@ public:
     virtual ~IGameController() = default;
 
     // The play is won; a state above 0 is where the next play begins.
-    virtual void goOn(std::uint32_t state = 0) = 0;
+    virtual void goOn(std::uint32_t state) = 0;
 
     // The story has reached an ending.
-    virtual void endGame(std::uint32_t state = 0) = 0;
+    virtual void endGame(std::uint32_t state) = 0;
 
     // Slides and options are counted from 1.
     virtual void setSlideOptionState(std::uint32_t slide, std::uint32_t option,
                                      std::uint32_t state) = 0;
     virtual void collectExtra() = 0;
 
-    // Without an intensity up and down, the one across holds for both.
-    virtual void shake(double seconds = 1, double intensityX = 0.5,
-                       double intensityY = std::numeric_limits<double>::quiet_NaN()) = 0;
+    // When the intensity up and down is no number, the one across holds for both.
+    virtual void shake(double seconds, double intensityX, double intensityY) = 0;
     virtual void achievement(const std::string& achievementId) = 0;
 };
