@@ -1,29 +1,13 @@
 #include "menu/Menu.h"
 
-#include "audio/AudioController.h"
-#include "device/Files.h"
-#include "device/Speaker.h"
-#include "utils/EndingStateManager.h"
+#include "ScreenTest.h"
 
 #include <cmath>
-#include <gtest/gtest.h>
-#include <unistd.h>
 
 namespace {
 
 constexpr int regular = 4; // levels before the two endings
 constexpr int count = regular + 2;
-
-Part part(std::string name, std::string symbol, float x = 0, float y = 0) {
-    return {std::move(name), std::move(symbol), 1, 1, {{.x = x, .y = y}}};
-}
-
-Definition clip(std::vector<Part> parts, std::vector<Label> labels = {}) {
-    const int frames = std::max<int>(1, labels.size());
-    for (Part& part : parts) part.to = frames;
-    return std::make_shared<const Timeline>(
-        Timeline{.frames = frames, .labels = std::move(labels), .parts = std::move(parts)});
-}
 
 PackageContent mapOfFourLevels() {
     std::vector<Part> levels;
@@ -49,20 +33,10 @@ PackageContent mapOfFourLevels() {
                            part("b_gal", "Button", 0, 130)})}}};
 }
 
-struct MenuTest : testing::Test {
-    MenuTest() {
+struct MenuTest : ScreenTest {
+    MenuTest()
+        : ScreenTest("menu", mapOfFourLevels()) {
         shell.numLevels = regular;
-        shell.container = std::make_shared<Node>();
-        shell.container->scaleX = shell.container->scaleY = 0.5;
-        stage.root().add(shell.container);
-        shell.installDirectory = testing::TempDir() + "tovarin-map-" + std::to_string(::getpid());
-        std::filesystem::create_directories(shell.installDirectory / "assets");
-        replaceFile(shell.installDirectory / "assets/menu.pack", writePackage(mapOfFourLevels()));
-    }
-
-    ~MenuTest() override {
-        shell.container->removeAll();
-        std::filesystem::remove_all(shell.installDirectory);
     }
 
     // Shows the map anew, for the player's present state.
@@ -82,29 +56,6 @@ struct MenuTest : testing::Test {
         menu->leave();
         menu->centerLevel = centerLevel;
         shell.container->add(menu);
-    }
-
-    void frames(int count) {
-        while (count-- > 0) stage.frame(stage.now() + 1. / 60);
-    }
-
-    // In the units of the content.
-    void pointer(PointerAction action, double x, double y = 640) {
-        stage.pointer(action, x / 2, y / 2);
-    }
-    void tap(double x, double y = 640) {
-        pointer(PointerAction::Press, x, y);
-        frames(1);
-        pointer(PointerAction::Release, x, y);
-    }
-    void pull(double by) {
-        pointer(PointerAction::Press, 1136);
-        pointer(PointerAction::Move, 1136 + by);
-        frames(1);
-    }
-    void press(Key key) {
-        stage.key(key, true);
-        frames(60);
     }
 
     Node& strip() const {
@@ -131,15 +82,7 @@ struct MenuTest : testing::Test {
         return looks;
     }
 
-    const std::unique_ptr<Speaker> speaker = silentSpeaker();
-    Stage stage{1136, 640};
-    AudioController audio{stage.classes, *speaker, stage.tweens};
-    EndingStateManager endings{2};
-    ProgressRecord record;
-    SiriController remote;
-    GameShell shell{stage, audio, remote, endings, record};
     std::shared_ptr<Menu> menu;
-    std::string reports;
 };
 
 } // namespace
