@@ -371,6 +371,18 @@ void Act::enter(Role& role, int frame, const Direction& direction) {
     });
 }
 
+// Lets go of all things in its hands. Beyond a portal somebody else's are waiting.
+void Act::layDown(const Role& role, int frame) {
+    for (std::size_t bond = 0; bond < bonds.size(); ++bond) {
+        Role& thing = *bonds[bond].follower;
+        const bool held = bonds[bond].leader == &role && bonds[bond].to >= frame &&
+                          bonds[bond].mark == "hand" && !move(thing, "walk");
+        if (!held) continue;
+        alone(thing, frame, {});
+        fall(thing, frame, role.at(frame).y);
+    }
+}
+
 void Act::leave(Role& role, int frame, const Direction& direction) {
     if (!role.at(frame).there) return;
     Direction way = direction;
@@ -382,6 +394,7 @@ void Act::leave(Role& role, int frame, const Direction& direction) {
         way.words = {std::to_string(role.at(frame).x + ahead)};
     }
     reach(role, frame, way);
+    layDown(role, frame);
     openPortal(role, frame, frame - 30, frame + 12);
     role.during(frame, frame + 10, [](Moment& moment, double way) {
         scale(moment, 1 - 0.7 * way);
@@ -430,7 +443,11 @@ void Act::circles(Role& role, int frame, const Direction& direction) {
 }
 
 void Act::drop(Role& role, int frame, const Direction& direction) {
-    const double from = role.at(frame).y, to = direction.number(0, ground);
+    fall(role, frame, direction.number(0, ground));
+}
+
+void Act::fall(Role& role, int frame, double to) {
+    const double from = role.at(frame).y;
     role.from(frame, [&](Moment& moment) { moment.y = to; });
     role.during(frame, frame + 9,
                 [&](Moment& moment, double way) { moment.y = std::lerp(from, to, way * way); });

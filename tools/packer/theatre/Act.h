@@ -98,6 +98,8 @@ private:
     void walk(Role& role, const std::vector<int>& when, const Target& target);
     // Behind the one who travels, unless a portal stands there already.
     void openPortal(const Role& traveller, int frame, int from, int to);
+    void fall(Role& role, int frame, double to);
+    void layDown(const Role& role, int frame);
     void fly(Role& role, int frame, int length, const Target& target);
     void keep(const Bond& bond);
     void keepInSight(const Role& bubble, Moment& moment);
