@@ -28,10 +28,11 @@ void Gallery::loadContent() {
 
 bool Gallery::readContent() {
     const auto picture = content->root();
-    if (!picture) return false;
+    const NodeRef wall = picture ? picture->child("thumbnails") : nullptr;
+    if (!wall || !wall->child("picture_1")) return false;
     add(picture);
     thumbnails = std::make_unique<GalleryThumbnails>(
-        shell, *partOf(*picture, "thumbnails"), [this](std::size_t index) { putPicture(index); });
+        shell, *wall, [this](std::size_t index) { putPicture(index); });
     thumbnails->siriThumbsView->onMenuButtonPress = [this] { back(); };
     pictures = std::make_unique<GalleryPictures>(shell, *this, *picture);
     pictures->onViewed = [this](std::size_t index) { checkPictureViewedState(index); };

@@ -71,7 +71,8 @@ void Menu::setUp(Clip& button, double x, void (Menu::*press)()) {
 
 void Menu::setUpTouch() {
     portals = std::make_unique<MenuPortals>(shell.stage, *levels->strip);
-    drag = std::make_unique<StripDrag>(shell, levels->strip, StripDrag::Glide{0.1, 0.9, 1});
+    drag = std::make_unique<StripDrag>(
+        shell, levels->strip, StripDrag::Glide{.share = 0.1, .swingLeft = 0.9, .nearness = 1});
     drag->restAt = [this](double& swing) { return MenuLevels::snap(levels->strip->x + 5 * swing); };
     drag->onMove = [this] { levels->updateLevelsView(*portals); };
     listeners.push_back(pressed.listen([this](const PointerEvent& press) {

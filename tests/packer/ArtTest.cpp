@@ -159,6 +159,26 @@ TEST_F(ArtTest, PanelsAreMadeForTheWidthInTheirName) {
     EXPECT_NEAR(art.bounds("wall/4").width, 568, 0.01);
 }
 
+TEST_F(ArtTest, APictureCanShowWhatAClipBeginsWith) {
+    Art art = this->art("picture post box 0 0 20 80 000000\n"
+                        "clip gate 10\n\tpost 0 0\n\t\t10 900 0\n\tpost 80 0\n\tpost 500 0 in 2 9\n"
+                        "each 2\n\tpicture print/N gate 0 0 scale 0.N");
+    for (const auto& [print, scale] : {std::pair{"print/1", 0.1}, {"print/2", 0.2}}) {
+        EXPECT_NEAR(art.bounds(print).width, 100 * scale, 0.5);
+        EXPECT_NEAR(art.bounds(print).height, 80 * scale, 0.5);
+    }
+}
+
+TEST_F(ArtTest, ALevelHasItsOwnColours) {
+    const std::string dot = "picture dot\n\ttile 0 0 4 4\n\tbox 2 4 4 4 paint";
+    Art art = this->art("colour paint 0000ff\n" + dot, "colour paint ff0000\n" + dot);
+    PackageContent package;
+    art.addWhole(package, "dot");
+    art.addWhole(package, "cave/dot");
+    EXPECT_EQ(image(package, "dot").pixels().data()[0], 0);
+    EXPECT_EQ(image(package, "cave/dot").pixels().data()[0], 255);
+}
+
 TEST_F(ArtTest, AFootThatIsSetDownStaysWhileTheFigureIsCarriedOn) {
     Art art = this->art(legs + "	move walk 20 loops carries 80\n"
                                "		1   foot 20 0 0\n"
