@@ -13,6 +13,7 @@ constexpr double running = 15;  // units a frame from which a figure runs
 constexpr int soundOfAStep = 7; // frames before and after a step in which the feet move
 constexpr int portalOpens = 14; // frames
 constexpr int bubbleStays = 40;
+constexpr double edge = 10; // of the stage, where no bubble goes
 
 enum Layer { backdrops = -1, things, portals, figures, foremost, bubbles = 1000 };
 
@@ -548,13 +549,15 @@ void Act::keep(const Bond& bond) {
 }
 
 // A bubble that would go over the stage's upper edge hangs lower, beside who speaks; one that would
-// go over its right edge opens to the left.
+// go over its right edge opens to the left. Who has left the stage can still be heard at its edge.
 void Act::keepInSight(const Role& bubble, Moment& moment) {
     const Rect area = art.bounds(bubble.symbol);
-    if (const double missing = 10 - area.y - moment.y; missing > 0) {
+    if (const double missing = edge - area.y - moment.y; missing > 0) {
         moment.x += missing / 2;
         moment.y += missing;
     }
+    moment.y = std::min(moment.y, stageHeight - edge - area.bottom());
+    moment.x = std::clamp(moment.x, edge - area.x, stageWidth - edge + area.x);
     if (moment.x + area.right() > stageWidth) moment.scaleX *= -1;
 }
 

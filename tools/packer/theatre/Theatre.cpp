@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr double screenHeight = 1280;
 constexpr double beyondSlides = 8;
 constexpr double besideThings = 150; // how far from a thing the hero stops
 
@@ -87,11 +86,11 @@ void Theatre::addScene(PackageContent& package) {
             const std::string name = "opt_" + std::to_string(option + 1);
             const std::string symbol =
                 addOption(package, slide, option, prefix + "slide_" + number + "/" + name);
-            timeline.parts.push_back(still(name, symbol, 0, option * screenHeight));
+            timeline.parts.push_back(still(name, symbol, 0, option * stageHeight));
         }
         define(package, prefix + "slide_" + number, std::move(timeline));
         root.parts.push_back(still("slide_" + number, prefix + "slide_" + number, slide.x,
-                                   -(slide.firstOption - 1) * screenHeight));
+                                   -(slide.firstOption - 1) * stageHeight));
     }
     root.parts.push_back(still(
         "initial_state", addStates(package, scene.initialStates, prefix + "initial_state"), 0, 0));

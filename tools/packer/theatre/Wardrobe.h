@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-inline constexpr double stageWidth = 2272;
+inline constexpr double stageWidth = 2272, stageHeight = 1280;
 
 class Wardrobe {
 public:
