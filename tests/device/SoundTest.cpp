@@ -3,8 +3,6 @@
 
 #include <gtest/gtest.h>
 
-#include <cmath>
-
 namespace {
 
 std::vector<SoundFrame> read(const Sound& sound, std::int64_t first, std::size_t count) {
