@@ -8,6 +8,6 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-// Gives the number back if it is whole and within its bounds. If not, the DataError says that `what`
-// can't be so.
+// Gives the number back if it is whole and within its bounds. If not, the DataError says that
+// `what` can't be so.
 int within(double number, int least, int most, const char* what);

@@ -12,6 +12,14 @@ constexpr double framesPerMillisecond = soundFramesPerSecond / 1000.0;
 // A sound that begins in the middle of a wave would click. For this many frames it grows instead.
 constexpr std::int64_t fadeIn = 256;
 
+void grow(std::span<SoundFrame> frames, std::int64_t passed) {
+    for (SoundFrame& frame : frames) {
+        if (passed >= fadeIn) return;
+        const float grown = float(passed++) / fadeIn;
+        frame = {frame.left * grown, frame.right * grown};
+    }
+}
+
 } // namespace
 
 SoundStream::SoundStream(std::shared_ptr<const Sound> what, double start, unsigned repeats)
@@ -26,24 +34,26 @@ SoundStream::SoundStream(SoundGenerator generator)
 
 std::size_t SoundStream::read(std::span<SoundFrame> out) {
     const std::int64_t before = passed();
+    const std::size_t written = sound ? copy(out) : generate(out);
+    if (first > 0) grow(out.first(written), before);
+    return written;
+}
+
+std::size_t SoundStream::copy(std::span<SoundFrame> out) {
     std::size_t written = 0;
-    if (generator) {
-        written = generator(out);
-        next += written;
-        if (written < out.size()) end = next;
-    }
-    while (sound && written < out.size() && !ended()) {
+    while (written < out.size() && !ended()) {
         const std::int64_t place = next % sound->frames();
         const std::size_t count = sound->read(place, &out[written], out.size() - written);
         written += count;
         next += count;
     }
-    if (first > 0)
-        for (std::int64_t i = before; i < std::min(fadeIn, passed()); ++i) {
-            SoundFrame& frame = out[i - before];
-            const float grown = float(i) / fadeIn;
-            frame = {frame.left * grown, frame.right * grown};
-        }
+    return written;
+}
+
+std::size_t SoundStream::generate(std::span<SoundFrame> out) {
+    const std::size_t written = generator(out);
+    next += written;
+    if (written < out.size()) end = next;
     return written;
 }
 

@@ -23,6 +23,9 @@ public:
     double position(std::int64_t heard) const;
 
 private:
+    std::size_t copy(std::span<SoundFrame> out);
+    std::size_t generate(std::span<SoundFrame> out);
+
     std::shared_ptr<const Sound> sound;
     SoundGenerator generator;
 
