@@ -187,18 +187,14 @@ SoundElement* AudioController::fadeLevelSFXSound(const std::string& name, double
 
 SoundElement* AudioController::playMusicSound(const std::string& name, SoundCollection* sndCol,
                                               unsigned numLoops) {
-    SoundCollection& collection = sndCol ? *sndCol : common;
-    SoundElement* track =
-        &collection == &common ? addMusicSound(name) : addLevelTrack(collection, name);
+    SoundElement* track = sndCol ? addLevelTrack(*sndCol, name) : addMusicSound(name);
     if (!track) return nullptr;
     track->stop();
     track->setMainVolume(musicMainVolume);
-    if (!track->sync) {
-        track->play(numLoops > 0, numLoops);
-        return track;
-    }
-    const SoundElement* leader = std::exchange(collection.syncMusicTrack, track);
-    track->play(numLoops > 0, numLoops, leader ? leader->position() : 0);
+    SoundElement*& leader = (sndCol ? *sndCol : common).syncMusicTrack;
+    const double start = track->sync && leader ? leader->position() : 0;
+    if (track->sync) leader = track;
+    track->play(numLoops > 0, numLoops, start);
     return track;
 }
 
