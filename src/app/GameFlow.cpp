@@ -166,6 +166,8 @@ void GameFlow::playLoadedLevel() {
 // On from a won level
 
 void GameFlow::levelGoOn(std::uint32_t levelLastState, std::uint32_t endGameState) {
+    // Who pauses while the next level is on its way can try again the one that he has won.
+    indexLevelPlaying = levelPlayer->levelIndex();
     if (indexLevelPlaying < shell.numLevels) return playNextLevel(levelLastState);
     const std::uint32_t own = indexLevelPlaying - shell.numLevels + 1;
     endStory(endGameState > 0 ? endGameState : own);

@@ -101,6 +101,10 @@ void GameLevelPlayer::initializeLevel() {
     if (current) current->initializeLevel();
 }
 
+std::int32_t GameLevelPlayer::levelIndex() const {
+    return current ? current->level.index : level.index;
+}
+
 std::string_view GameLevelPlayer::playMode() const {
     return current ? current->playMode() : std::string_view();
 }
@@ -157,7 +161,7 @@ void GameLevelPlayer::pauseMenuOnMenu() {
     const auto report = onLevelExit;
     if (report) stopLevel();
     openToPointer(false);
-    if (report) report(current ? current->level.index : level.index);
+    if (report) report(levelIndex());
     shell.audioController.playSFXSound("gamePausedMenu");
     shell.trackEvent("quitGameAndGoToMenu");
 }

@@ -27,6 +27,7 @@ public:
     void unloadLevel();
     void initializeLevel(); // back to its beginning, while nobody sees it
 
+    std::int32_t levelIndex() const;   // of the level shown, else of the one last asked for
     std::string_view playMode() const; // of the level shown; empty before one has started
 
     void androidPause(); // at once, and without a sound

@@ -70,6 +70,25 @@ TEST_F(FirstLevelsTest, AreWonWithOneFinger) {
     ASSERT_TRUE(rehearsal.waitUntil([&] { return level() == 2; })) << "the key opens it";
 }
 
+TEST_F(FirstLevelsTest, CanBeWonTwiceWithoutSkippingOne) {
+    rehearsal.beginInLevel("village");
+    const auto win = [&] {
+        ASSERT_TRUE(arranging());
+        rehearsal.drag({500, 500}, {500, 250}, 0.3);
+        ASSERT_TRUE(play());
+    };
+    win();
+    ASSERT_TRUE(rehearsal.waitUntil([&] { return level() == 1; }));
+    rehearsal.game->deactivateHandler(); // the phone rings before the next level is there
+    rehearsal.game->activateHandler();
+    rehearsal.wait(1);
+    rehearsal.tap(529, 360); // retry
+    win();
+    ASSERT_TRUE(rehearsal.waitUntil(
+        [&] { return rehearsal.game->gameFlow().levelPlayer->levelIndex() != 0; }));
+    EXPECT_EQ(level(), 1u);
+}
+
 TEST_F(FirstLevelsTest, AreWonWithARemoteControl) {
     rehearsal.beginInLevel("village", {"tvOS", false});
     const auto press = [&](std::initializer_list<Key> keys) {
