@@ -34,6 +34,13 @@ PackageContent levelMap() {
                                       part("b_gal", "Button")}})}}};
 }
 
+PackageContent gallery() {
+    return {"gallery",
+            {{"Frame", clip({})},
+             {"Wall", clip({.parts = {part("picture_1", "Frame")}})},
+             {"gallery", clip({.parts = {part("thumbnails", "Wall")}})}}};
+}
+
 PackageContent levelOf(const std::string& codename) {
     return {"Scene_" + codename,
             {{"Scene_" + codename, clip({})},
@@ -77,7 +84,7 @@ void InstalledGame::installAfresh() const {
         install(std::string("home/") + ending, screenOf(ending));
     install("settings", screenOf("settings"));
     install("menu", levelMap());
-    install("gallery", screenOf("gallery"));
+    install("gallery", gallery());
 }
 
 InstalledGame::~InstalledGame() {
