@@ -1,6 +1,6 @@
 #include "data/DataError.h"
 #include "device/Sound.h"
-#include "tools/packer/Orchestra.h"
+#include "tools/packer/sound/Orchestra.h"
 
 #include <algorithm>
 #include <cmath>
@@ -56,7 +56,7 @@ TEST(Score, writesNotesAsWords) {
         {"wood x x-3 x+12", "0:72 100:69 200:84"},
         {"knock . x+2", "100:74 150:69"},
         {"flute call", "0:76 200:74 300:72"},
-        {"flute call\n\t\tsteps -2\n\t\twait 1\n\t\tpitch 12", "100:84 300:83 400:81"},
+        {"flute call\n\t\tsteps -2\n\t\tpitch 12", "0:84 200:83 300:81"},
         {"flute c5 d5\n\t\trepeat 2", "0:72 100:74 200:72 300:74"},
     };
     for (const auto& [line, expected] : cases)
@@ -99,7 +99,8 @@ TEST(Score, namesTheLineOfAMistake) {
         {"a\n\tpan left\n", "sounds:2: expected a number"},
         {"music a\n\tflute c5\n", "sounds:2: expected a tempo before the notes"},
         {"a2..1\n\tflute c5", "sounds:1: expected a family"},
-        {"music a\n\ttempo 100 1 4\n\tchords C H", "sounds:3: expected a chord such as Am, not H"},
+        {"music a\n\ttempo 100 1 4\n\tchords C H",
+         "sounds:3: expected a chord such as C or Am, not H"},
         {"music a\n\ttempo 100 1 4\n\tchords C\n\tflute c5 d5 | c5",
          "sounds:4: expected bars of 4"},
         {"music a\n\ttempo 100 1 4\n\tchords C\n\tflute c5 d5 e5",

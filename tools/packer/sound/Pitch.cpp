@@ -5,7 +5,6 @@
 #include <cctype>
 #include <charconv>
 #include <cmath>
-#include <map>
 
 namespace {
 
@@ -29,20 +28,15 @@ double upFrom(double lowest, int aboveC) {
 
 } // namespace
 
-std::optional<Chord> readChord(std::string symbol) {
-    static const std::map<std::string_view, Chord> kinds = {
-        {"", {0, 4, 7}},       {"m", {0, 3, 7}},    {"7", {0, 4, 7, 10}},  {"m7", {0, 3, 7, 10}},
-        {"j7", {0, 4, 7, 11}}, {"6", {0, 4, 7, 9}}, {"m6", {0, 3, 7, 9}},  {"2", {0, 2, 7}},
-        {"4", {0, 5, 7}},      {"5", {0, 7}},       {"dim", {0, 3, 6, 9}}, {"aug", {0, 4, 8}},
-    };
-    if (!symbol.empty()) symbol[0] = char(std::tolower(symbol[0]));
-    std::string_view kind = symbol;
+std::optional<Chord> readChord(std::string_view symbol) {
+    if (symbol.empty()) return std::nullopt;
+    std::string letters(symbol);
+    letters[0] = char(std::tolower(letters[0]));
+    std::string_view kind = letters;
     const std::optional<int> root = takeLetter(kind);
-    if (!root || !kinds.contains(kind)) return std::nullopt;
-
-    Chord chord = kinds.at(kind);
-    for (int& tone : chord) tone += *root;
-    return chord;
+    const bool minor = take(kind, 'm');
+    if (!root || !kind.empty()) return std::nullopt;
+    return Chord{*root, *root + (minor ? 3 : 4), *root + 7};
 }
 
 double rootOf(const Chord& chord, double lowest) {
@@ -50,11 +44,10 @@ double rootOf(const Chord& chord, double lowest) {
 }
 
 double toneOf(const Chord& chord, double lowest, int number) {
-    std::vector<double> tones;
-    for (const int tone : chord) tones.push_back(upFrom(lowest, tone));
+    std::array<double, 3> tones;
+    std::ranges::transform(chord, tones.begin(), [&](int tone) { return upFrom(lowest, tone); });
     std::ranges::sort(tones);
-    const int count = int(tones.size());
-    return tones[std::size_t((number - 1) % count)] + 12 * ((number - 1) / count);
+    return tones[(number - 1) % 3] + 12 * ((number - 1) / 3);
 }
 
 std::optional<double> takeNote(std::string_view& text, int whiteKeys) {
@@ -85,4 +78,14 @@ int takeDigit(std::string_view& text) {
     const int digit = text.front() - '0';
     text.remove_prefix(1);
     return digit;
+}
+
+std::vector<std::string_view> split(std::string_view text, char separator) {
+    std::vector<std::string_view> parts;
+    while (true) {
+        const std::size_t end = text.find(separator);
+        parts.push_back(text.substr(0, end));
+        if (end == text.npos) return parts;
+        text.remove_prefix(end + 1);
+    }
 }

@@ -2,15 +2,16 @@
 // chord.
 #pragma once
 
+#include <array>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
-// Semitones above some c, the root first.
-using Chord = std::vector<int>;
+// Its three tones in semitones above some c, the root first.
+using Chord = std::array<int, 3>;
 
-std::optional<Chord> readChord(std::string symbol);
+std::optional<Chord> readChord(std::string_view symbol);
 
 // The root of the chord, or the tone of that number, in the octaves from `lowest` up.
 double rootOf(const Chord& chord, double lowest);
@@ -26,3 +27,6 @@ bool take(std::string_view& text, char letter);
 
 // Between 1 and 9; 0 when the text begins with no such digit.
 int takeDigit(std::string_view& text);
+
+// The parts of a text between separators.
+std::vector<std::string_view> split(std::string_view text, char separator);

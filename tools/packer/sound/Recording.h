@@ -1,7 +1,6 @@
-// A Recording is what the microphones heard, on its way to the file that the game plays.
+// A Recording is what the microphones heard.
 #pragma once
 
-#include "data/Bytes.h"
 #include "device/Sound.h"
 
 #include <vector>
@@ -17,6 +16,3 @@ double loudnessOf(const Recording& recording, bool isMusic);
 
 // Makes all effects equally loud, and all music, and then leaves the sound its share of that.
 void level(Recording& recording, bool isMusic, double share);
-
-// As Ogg Vorbis.
-Bytes encode(const Recording& recording);

@@ -3,7 +3,7 @@
 #include "device/Files.h"
 #include "device/Sound.h"
 #include "stage/Package.h"
-#include "tools/packer/Orchestra.h"
+#include "tools/packer/sound/Orchestra.h"
 
 #include <CLI/CLI.hpp>
 #include <iostream>

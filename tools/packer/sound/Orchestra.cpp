@@ -1,6 +1,7 @@
-#include "tools/packer/Orchestra.h"
+#include "tools/packer/sound/Orchestra.h"
 
 #include "data/DataError.h"
+#include "tools/packer/sound/Encoding.h"
 #include "tools/packer/sound/Recital.h"
 #include "tools/packer/sound/Recording.h"
 #include "tools/packer/sound/SoundFont.h"
