@@ -1,7 +1,7 @@
 #include "data/DataError.h"
 #include "packer/Scenes.h"
-#include "tools/packer/CueCommands.h"
-#include "tools/packer/CueSheet.h"
+#include "tools/packer/level/CueFile.h"
+#include "tools/packer/level/Listing.h"
 
 #include <gtest/gtest.h>
 
@@ -14,7 +14,7 @@ using Clips = std::map<std::string, std::string>;
 Clips written(const std::string& text, const Scene& scene) {
     Clips clips;
     for (const ClipSheet& clip : readCues(DataNode::read(text, "cues"), scene))
-        clips[clip.key] = print(clip.cues);
+        clips[clip.key] = listCues(clip.cues);
     return clips;
 }
 

@@ -1,4 +1,4 @@
-#include "tools/packer/LevelTable.h"
+#include "tools/packer/level/LevelTable.h"
 #include "data/Amf3.h"
 #include "data/DataError.h"
 #include "data/Zlib.h"

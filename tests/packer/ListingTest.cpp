@@ -1,6 +1,5 @@
-#include "tools/packer/Listing.h"
-#include "tools/packer/CueSheet.h"
-#include "tools/packer/Scene.h"
+#include "tools/packer/level/Listing.h"
+#include "tools/packer/level/LevelText.h"
 
 #include <fstream>
 #include <gtest/gtest.h>
@@ -19,10 +18,8 @@ TEST(Listing, ShowsWhatTheClipsOfAPackageDo) {
 // The clips of the first levels, each as long as it should be and with every cue in its frame.
 TEST(Listing, ShowsTheFirstLevelsAsTheyShouldBe) {
     for (const std::string codename : {"village", "house"}) {
-        const std::string folder = "levels/" + codename;
-        const Scene scene = Scene::read(DataNode::readFile(folder + "/scene"), codename);
         std::string listed;
-        for (const ClipSheet& clip : readCues(DataNode::readFile(folder + "/cues"), scene))
+        for (const ClipSheet& clip : LevelText("levels/" + codename).clips)
             if (!clip.key.starts_with("Tut_")) // a hint does nothing but move
                 listed += listClip(clip.className(codename), clip.frames, clip.cues);
         std::stringstream expected;

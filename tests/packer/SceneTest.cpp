@@ -1,5 +1,5 @@
 #include "packer/Scenes.h"
-#include "tools/packer/theatre/Arrangement.h"
+#include "tools/packer/level/Arrangement.h"
 
 #include <gtest/gtest.h>
 

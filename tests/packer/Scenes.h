@@ -1,7 +1,7 @@
 // Scenes without pictures, for the cues of levels that only exist in a test.
 #pragma once
 
-#include "tools/packer/Scene.h"
+#include "tools/packer/level/Scene.h"
 
 // Slides that have so many options each. Every option has as many states as the level has.
 inline Scene sceneOf(const std::vector<int>& options, int states = 1, bool fixed = true) {

@@ -1,6 +1,7 @@
 #include "tools/packer/Workshop.h"
 
 #include "tools/packer/Art.h"
+#include "tools/packer/level/LevelText.h"
 #include "tools/packer/sound/Songbook.h"
 #include "tools/packer/theatre/Theatre.h"
 
@@ -30,15 +31,7 @@ Paths artOfLevels(const Path& levels) {
     return files;
 }
 
-std::string nameOf(const Path& folder) {
-    return folder.has_filename() ? folder.filename().string() : nameOf(folder.parent_path());
-}
-
 } // namespace
-
-LevelText::LevelText(const Path& folder)
-    : scene(Scene::read(DataNode::readFile(folder / "scene"), nameOf(folder)))
-    , clips(readCues(DataNode::readFile(folder / "cues"), scene)) {}
 
 Workshop::Workshop(Path assets, Path pictureSet)
     : assets(std::move(assets))

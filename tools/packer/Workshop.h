@@ -6,13 +6,10 @@
 #pragma once
 
 #include "stage/Package.h"
-#include "tools/packer/CueSheet.h"
-#include "tools/packer/Scene.h"
 
 #include <filesystem>
 #include <set>
 #include <string>
-#include <vector>
 
 class Workshop {
 public:
@@ -31,12 +28,4 @@ public:
 
 private:
     const std::filesystem::path assets, pictureSet;
-};
-
-// What a level's folder says of its clips.
-struct LevelText {
-    explicit LevelText(const std::filesystem::path& folder);
-
-    Scene scene;
-    std::vector<ClipSheet> clips;
 };

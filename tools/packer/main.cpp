@@ -1,10 +1,11 @@
 // The command that turns the game's texts into its packages, and tells what is in them.
 
 #include "device/Files.h"
-#include "tools/packer/LevelTable.h"
-#include "tools/packer/Listing.h"
-#include "tools/packer/Report.h"
 #include "tools/packer/Workshop.h"
+#include "tools/packer/level/LevelTable.h"
+#include "tools/packer/level/LevelText.h"
+#include "tools/packer/level/Listing.h"
+#include "tools/packer/level/Report.h"
 
 #include <CLI/CLI.hpp>
 #include <iostream>

@@ -1,12 +1,11 @@
 #include "tools/packer/art/RecipeBook.h"
 
+#include "tools/packer/Stage.h"
 #include "tools/packer/art/LevelStrip.h"
 
 #include <cmath>
 
 namespace {
-
-constexpr double stageWidth = 2272;
 
 // What stands in front of a name: "forest/" for all art below levels/forest, nothing elsewhere.
 std::string levelOf(const std::filesystem::path& file) {

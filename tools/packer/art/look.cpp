@@ -8,6 +8,7 @@
 #include "device/Paper.h"
 #include "stage/Painter.h"
 #include "tools/packer/Art.h"
+#include "tools/packer/Stage.h"
 #include "tools/packer/art/PictureSet.h"
 
 #include <CLI/CLI.hpp>
@@ -99,7 +100,7 @@ void save(const Paper& paper, int width, int height, const Path& output) {
 
 void draw(const Wishes& wishes, Art& art) {
     const std::vector<View> views = viewsOf(wishes, art);
-    Rect cell{0, 0, 2272, 1280};
+    Rect cell{0, 0, stageWidth, stageHeight};
     if (!wishes.stage) {
         cell = {};
         for (const View& view : views) cell = cell.unite(art.bounds(view.symbol, view.frame));

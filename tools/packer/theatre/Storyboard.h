@@ -5,8 +5,8 @@
 // moment. Where no choice for a slot makes any difference, he never got that far.
 #pragma once
 
-#include "tools/packer/CueSheet.h"
-#include "tools/packer/theatre/Arrangement.h"
+#include "tools/packer/level/Arrangement.h"
+#include "tools/packer/level/ClipSheet.h"
 
 #include <map>
 #include <string>

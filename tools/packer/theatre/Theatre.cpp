@@ -1,7 +1,7 @@
 #include "tools/packer/theatre/Theatre.h"
 
 #include "data/DataError.h"
-#include "tools/packer/CueList.h"
+#include "tools/packer/level/ClipKey.h"
 
 #include <algorithm>
 #include <cmath>
@@ -171,7 +171,7 @@ void Theatre::addClip(PackageContent& package, const ClipSheet& clip) {
     Act act(wardrobe, clip.frames);
     const Arrangement arrangement =
         clip.isOutcome() ? Arrangement(scene, clip.key) : Arrangement(scene);
-    if (clip.isOutcome() || clip.key == "intro") castArrangement(act, arrangement);
+    if (clip.playsSlides()) castArrangement(act, arrangement);
     for (const ChildSpan& child : clip.children) castChild(act, child, arrangement);
     direct(act, clip);
 

@@ -15,10 +15,10 @@
 //         11_21 +164                   # what another clip is told, from frame 164 on
 #pragma once
 
-#include "tools/packer/CueSheet.h"
-#include "tools/packer/Scene.h"
+#include "tools/packer/level/Arrangement.h"
+#include "tools/packer/level/ClipSheet.h"
+#include "tools/packer/level/Scene.h"
 #include "tools/packer/theatre/Act.h"
-#include "tools/packer/theatre/Arrangement.h"
 #include "tools/packer/theatre/Gestures.h"
 #include "tools/packer/theatre/Storyboard.h"
 

@@ -3,11 +3,10 @@
 #pragma once
 
 #include "tools/packer/Art.h"
+#include "tools/packer/Stage.h"
 
 #include <string>
 #include <string_view>
-
-inline constexpr double stageWidth = 2272, stageHeight = 1280;
 
 class Wardrobe {
 public:

@@ -1,4 +1,4 @@
-#include "tools/packer/theatre/Arrangement.h"
+#include "tools/packer/level/Arrangement.h"
 
 #include "data/DataError.h"
 

@@ -2,20 +2,12 @@
 // refer to other lists, and its keys may be patterns.
 #pragma once
 
-#include "tools/packer/CueSheet.h"
+#include "tools/packer/level/ClipSheet.h"
+#include "tools/packer/level/Numbers.h"
+#include "tools/packer/level/Scene.h"
 
 #include <string>
-#include <string_view>
 #include <vector>
-
-constexpr int mostFrames = 1'000'000; // more than nine hours
-
-// A stretch of frames, such as "7-90", or "7-" for all from frame 7 on.
-struct Stretch {
-    int from = 1, to = mostFrames;
-
-    bool holds(int frame) const { return frame >= from && frame <= to; }
-};
 
 struct CueLine {
     const DataNode* source;
@@ -34,8 +26,8 @@ struct CueList {
 
     CueList(const DataNode& paragraph, const Scene& scene);
 
-    // Whether it speaks for the clip, and how much of the key it spells out; 0 when it doesn't.
-    std::size_t fit(const std::string& key) const;
+    // Whether it speaks of the clip, and how much of the key it spells out; 0 when it doesn't.
+    std::size_t closeness(const std::string& key) const;
 
     // Whether it is the run of that name that the clip has.
     bool isRun(const std::string& name, const std::string& key) const;
@@ -47,9 +39,9 @@ struct CueList {
     int frames = 1;
     std::vector<Label> labels;
     std::vector<ChildSpan> children;
-};
 
-// Whether a word names arrangements: "12_23", or a pattern such as "12_*".
-bool isKey(std::string_view word);
-bool isPattern(std::string_view word);
-bool fits(const std::string& word, const std::string& key);
+private:
+    void read(const DataNode& line, const Scene& scene);
+
+    int latest = 0; // the frame of the latest line with commands
+};

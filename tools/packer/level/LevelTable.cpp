@@ -1,9 +1,9 @@
-#include "tools/packer/LevelTable.h"
+#include "tools/packer/level/LevelTable.h"
 
 #include "data/Amf3.h"
 #include "data/Zlib.h"
+#include "tools/packer/level/Numbers.h"
 
-#include <cmath>
 #include <set>
 
 namespace {
@@ -15,13 +15,11 @@ Level readLevel(const DataNode& line) {
     level.codename = line.word(0);
     level.title = line.word(1, "the level's title");
     for (std::size_t word = 3; line.has(word); word += 2) {
-        const double number = line.number(word + 1, "a number from 1 on");
-        if (number < 1 || number > 32 || number != std::floor(number))
-            line.fail("a number from 1 on");
+        const std::uint32_t number = readWhole(line, word + 1, 1, 32, "a number from 1 to 32");
         if (line.word(word) == "plays")
-            level.numPlays = static_cast<std::uint32_t>(number);
+            level.numPlays = number;
         else if (line.word(word) == "extra")
-            level.extra = static_cast<std::uint32_t>(number);
+            level.extra = number;
         else
             line.fail("plays or extra");
     }

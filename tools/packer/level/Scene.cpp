@@ -1,12 +1,11 @@
-#include "tools/packer/Scene.h"
+#include "tools/packer/level/Scene.h"
 
-#include <charconv>
+#include "tools/packer/Stage.h"
+#include "tools/packer/level/Numbers.h"
+
 #include <cmath>
-#include <utility>
 
 namespace {
-
-constexpr double screenWidth = 2272;
 
 using Props = std::vector<Prop>;
 
@@ -40,6 +39,12 @@ Prop readProp(const DataNode& line, std::size_t first = 0) {
     return prop;
 }
 
+// Whether a line such as "slide fixed" says the word behind its first one.
+bool says(const DataNode& line, const char* word) {
+    if (line.has(1) && line.word(1) != word) line.fail(word);
+    return line.has(1);
+}
+
 Props readProps(const DataNode& parent) {
     Props props;
     for (const DataNode& line : parent.children()) props.push_back(readProp(line));
@@ -48,83 +53,81 @@ Props readProps(const DataNode& parent) {
 
 using States = std::vector<Props>;
 
-// The first and the last state that a word such as "2" or "5-7" speaks of.
-std::pair<std::size_t, std::size_t> readStretch(const DataNode& line, std::size_t index) {
-    constexpr std::size_t mostStates = 99;
-    const std::string& word = line.word(index);
-    const char* const end = word.data() + word.size();
-    std::size_t from = 0, to = 0;
-    const char* rest = std::from_chars(word.data(), end, from).ptr;
-    if (rest == end)
-        to = from;
-    else if (*rest == '-')
-        rest = std::from_chars(rest + 1, end, to).ptr;
-    if (rest != end || from < 1 || to < from || to > mostStates)
-        line.fail("states such as 2 or 5-7");
-    return {from, to};
-}
-
 // "state" speaks of the next one, "state 2 5-7" of those, and other lines may do so too.
 void readState(const DataNode& line, States& states) {
+    constexpr int mostStates = 99;
     const Props props = readProps(line);
-    const auto add = [&](std::size_t from, std::size_t to) {
-        if (states.size() < to) states.resize(to);
-        for (std::size_t state = from; state <= to; ++state)
+    const auto add = [&](int from, int to) {
+        if (int(states.size()) < to) states.resize(to);
+        for (int state = from; state <= to; ++state)
             for (Prop prop : props) {
-                prop.rotation += prop.turning * double(state - from);
+                prop.rotation += prop.turning * (state - from);
                 states[state - 1].push_back(std::move(prop));
             }
     };
-    if (!line.has(1)) add(states.size() + 1, states.size() + 1);
-    for (std::size_t next = 1; line.has(next); ++next) {
-        const auto [from, to] = readStretch(line, next);
-        add(from, to);
+    const int next = int(states.size()) + 1;
+    if (!line.has(1)) add(next, next);
+    for (std::size_t word = 1; line.has(word); ++word) {
+        const Stretch stretch = readStretch(line, word, mostStates, "states such as 2 or 5-7");
+        add(stretch.from, stretch.to);
     }
 }
 
-SceneOption readOption(const DataNode& option, SceneOption read, Props things) {
-    for (const DataNode& line : option.children()) {
+// An option while it is read. What a slide says before its options belongs to each of them.
+struct OptionText {
+    SceneOption option;
+    Props things; // in each of its states
+
+    void read(const DataNode& line) {
         const std::string& word = line.word(0);
-        if (word == "backdrop") {
-            read.backdrop.push_back(readProp(line, 1));
-        } else if (word == "extra") {
-            read.extra.push_back(readProp(line, 1));
-        } else if (word == "state") {
-            readState(line, read.states);
-        } else {
+        if (word == "backdrop")
+            option.backdrop.push_back(readProp(line, 1));
+        else if (word == "extra")
+            option.extra.push_back(readProp(line, 1));
+        else if (word == "state")
+            readState(line, option.states);
+        else
             things.push_back(readProp(line));
-        }
     }
-    // What stands beside the states belongs to each of them.
-    if (read.states.empty()) read.states.emplace_back();
-    for (Props& state : read.states) state.insert(state.begin(), things.begin(), things.end());
-    return read;
+
+    SceneOption finish() {
+        if (option.states.empty()) option.states.emplace_back();
+        for (Props& state : option.states)
+            state.insert(state.begin(), things.begin(), things.end());
+        return std::move(option);
+    }
+};
+
+SceneOption readOption(const DataNode& option, OptionText text) {
+    for (const DataNode& line : option.children()) text.read(line);
+    return text.finish();
 }
 
-// What stands beside the options belongs to each of them, if it comes before them.
 SceneSlide readSlide(const DataNode& slide) {
     SceneSlide read;
-    read.fixed = slide.has(1) && slide.word(1) == "fixed";
-    SceneOption common;
-    Props things;
+    read.fixed = says(slide, "fixed");
+    OptionText common;
     for (const DataNode& line : slide.children()) {
-        const std::string& word = line.word(0);
-        if (word == "backdrop") {
-            common.backdrop.push_back(readProp(line, 1));
-        } else if (word == "extra") {
-            common.extra.push_back(readProp(line, 1));
-        } else if (word == "state") {
-            readState(line, common.states);
-        } else if (word == "option") {
-            read.options.push_back(readOption(line, common, things));
-            if (line.has(1) && line.word(1) == "first")
-                read.firstOption = static_cast<int>(read.options.size());
-        } else {
-            things.push_back(readProp(line));
+        if (line.word(0) != "option") {
+            common.read(line);
+            continue;
         }
+        read.options.push_back(readOption(line, common));
+        if (says(line, "first")) read.firstOption = static_cast<int>(read.options.size());
     }
     if (read.options.empty()) slide.fail("an option below the slide");
     return read;
+}
+
+// The slides share the stage evenly, in whole units.
+void place(std::vector<SceneSlide>& slides) {
+    const auto edge = [&](std::size_t slot) {
+        return std::round(slot * (stageWidth / slides.size()));
+    };
+    for (std::size_t slot = 0; slot < slides.size(); ++slot) {
+        slides[slot].x = edge(slot);
+        slides[slot].width = edge(slot + 1) - edge(slot);
+    }
 }
 
 } // namespace
@@ -147,10 +150,6 @@ Scene Scene::read(const DataNode& file, std::string codename) {
         }
     }
     if (scene.initialStates.empty()) scene.initialStates.emplace_back();
-    const double width = scene.slides.empty() ? 0 : screenWidth / scene.slides.size();
-    for (std::size_t slot = 0; slot < scene.slides.size(); ++slot) {
-        scene.slides[slot].x = std::round(slot * width);
-        scene.slides[slot].width = std::round((slot + 1) * width) - std::round(slot * width);
-    }
+    place(scene.slides);
     return scene;
 }

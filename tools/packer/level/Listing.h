@@ -1,4 +1,4 @@
-// The Listing gives a package back as text, one clip a line with its length and all that it does:
+// The Listing gives clips back as text, each on a line with its length and all that it does:
 //
 //     Anm_forest_12_23 257: 7 playFX("heroStepNormal6") | 15 ... | 257 stop(); goOn()
 //
@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+std::string listCues(const std::vector<Cue>& cues);
 std::string listClip(const std::string& name, int frames, const std::vector<Cue>& cues);
 
 // Clips that do nothing but show their pictures are left out.

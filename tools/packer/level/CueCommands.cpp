@@ -1,4 +1,4 @@
-#include "tools/packer/CueCommands.h"
+#include "tools/packer/level/CueCommands.h"
 
 #include <algorithm>
 #include <array>
@@ -98,32 +98,4 @@ std::vector<Command> readCommands(const DataNode& line) {
         commands.push_back(readCommand(line, first, comma));
     } while (comma != words.size());
     return commands;
-}
-
-std::string print(const Command& command) {
-    std::ostringstream call;
-    call << command.name << '(';
-    for (const Value& argument : command.arguments) {
-        if (&argument != &command.arguments.front()) call << ", ";
-        if (argument.text())
-            call << '"' << *argument.text() << '"';
-        else
-            call << argument.number();
-    }
-    call << ')';
-    return call.str();
-}
-
-std::string print(const std::vector<Cue>& cues) {
-    std::string text;
-    for (const Cue& cue : cues) {
-        if (!text.empty()) text += " | ";
-        text += std::to_string(cue.frame);
-        const char* before = " ";
-        for (const Command& command : cue.commands) {
-            text += before + print(command);
-            before = "; ";
-        }
-    }
-    return text;
 }

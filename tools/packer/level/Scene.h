@@ -21,10 +21,9 @@ struct Prop {
 };
 
 struct SceneOption {
-    std::vector<Prop> backdrop; // stays while clips play
-    std::vector<std::vector<Prop>>
-        states;              // what clips move, for each state of the option; at least one
-    std::vector<Prop> extra; // the level's hidden extra, where this option shows it
+    std::vector<Prop> backdrop;            // stays while clips play
+    std::vector<std::vector<Prop>> states; // what clips move, in each state; at least one
+    std::vector<Prop> extra;               // the level's hidden extra, where this option shows it
 };
 
 struct SceneSlide {

@@ -1,14 +1,11 @@
-// A CueSheet is what a level's `cues` file says of a clip: how long it is and what it does in which
-// frame. levels/README.md tells how the file is written.
+// A ClipSheet is what a level's `cues` file says of one clip: how long it is and what it does in
+// which frame.
 #pragma once
 
-#include "data/DataNode.h"
 #include "stage/Timeline.h"
 
 #include <string>
 #include <vector>
-
-struct Scene;
 
 // A picture that the game asks a clip for by name, such as "extra" or "title".
 struct ChildSpan {
@@ -26,10 +23,9 @@ struct ClipSheet {
     // Whether the clip tells how an arrangement ends.
     bool isOutcome() const;
 
+    // Whether the level's slides are played in it: in every outcome, and in the intro.
+    bool playsSlides() const;
+
     // The name of its class, such as "Anm_forest_12_23".
     std::string className(const std::string& codename) const;
 };
-
-// Every clip of the level, in the order of their keys. Patterns are written out for the
-// arrangements that a player can reach.
-std::vector<ClipSheet> readCues(const DataNode& file, const Scene& scene);

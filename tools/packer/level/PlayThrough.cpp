@@ -1,4 +1,4 @@
-#include "tools/packer/PlayThrough.h"
+#include "tools/packer/level/PlayThrough.h"
 
 #include <set>
 

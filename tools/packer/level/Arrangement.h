@@ -2,7 +2,7 @@
 // that names its clip.
 #pragma once
 
-#include "tools/packer/Scene.h"
+#include "tools/packer/level/Scene.h"
 
 #include <string>
 #include <vector>

@@ -1,6 +1,6 @@
-#include "tools/packer/Report.h"
+#include "tools/packer/level/Report.h"
 
-#include "tools/packer/PlayThrough.h"
+#include "tools/packer/level/PlayThrough.h"
 
 #include <map>
 #include <sstream>

@@ -2,8 +2,8 @@
 // have no clip, clips that can never play, and effects that no sound was written for.
 #pragma once
 
-#include "tools/packer/CueSheet.h"
-#include "tools/packer/Scene.h"
+#include "tools/packer/level/ClipSheet.h"
+#include "tools/packer/level/Scene.h"
 
 #include <set>
 #include <string>

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "core/Play.h"
-#include "tools/packer/CueSheet.h"
-#include "tools/packer/Scene.h"
+#include "tools/packer/level/ClipSheet.h"
+#include "tools/packer/level/Scene.h"
 
 #include <functional>
 
