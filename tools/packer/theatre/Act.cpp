@@ -1,5 +1,7 @@
 #include "tools/packer/theatre/Act.h"
 
+#include "tools/packer/theatre/Idling.h"
+
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -561,7 +563,22 @@ void Act::keepInSight(const Role& bubble, Moment& moment) {
     if (moment.x + area.right() > stageWidth) moment.scaleX *= -1;
 }
 
+void Act::fillPauses() {
+    const Idling idling(art);
+    const auto busy = [&](const Role& role) {
+        return std::ranges::any_of(
+            bonds, [&](const Bond& bond) { return bond.leader == &role && bond.mark == "hand"; });
+    };
+    for (std::size_t index = 0, count = roles.size(); index < count; ++index) {
+        Role& role = roles[index];
+        if (role.layer < figures || role.layer >= bubbles) continue;
+        if (!busy(role)) idling.ponder(role);
+        idling.seeStars(role, roles.emplace_back("", "stars", role.layer, frames));
+    }
+}
+
 std::vector<Part> Act::parts() {
+    fillPauses();
     for (const Bond& bond : bonds) keep(bond);
     std::vector<const Role*> order;
     for (const Role& role : roles) order.push_back(&role);

@@ -103,6 +103,7 @@ private:
     void fly(Role& role, int frame, int length, const Target& target);
     void keep(const Bond& bond);
     void keepInSight(const Role& bubble, Moment& moment);
+    void fillPauses();
 
     void at(Role&, int, const Direction&);
     void to(Role&, int, const Direction&);

@@ -1,0 +1,59 @@
+#include "tools/packer/theatre/Idling.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int patience = 10; // frames before the figure notices that nothing happens
+
+} // namespace
+
+void Idling::ponder(Role& figure) const {
+    const Move* const stand = move(figure, "stand");
+    const Move* const think = move(figure, "think");
+    if (!stand || !think) return;
+    const int length = think->to - think->from + 1;
+    for (int frame = 1; frame <= figure.frames();) {
+        const int pause = lasting(figure, stand, frame);
+        for (int begin = frame + patience; begin + length <= frame + pause;
+             begin += length + 3 * patience)
+            for (int step = 0; step < length; ++step)
+                figure.at(begin + step).shows = think->from + step;
+        frame += std::max(1, pause);
+    }
+}
+
+void Idling::seeStars(const Role& figure, Role& stars) const {
+    const Move* const lie = move(figure, "lie");
+    for (int frame = 1; frame <= figure.frames();) {
+        const int pause = lasting(figure, lie, frame);
+        for (int next = frame + patience; next < frame + pause; ++next) {
+            const Moment& lying = figure.at(next);
+            const Pose head = art.mark(figure.symbol, "mouth", lying.shows);
+            Moment& moment = stars.at(next);
+            moment.there = true;
+            moment.x = lying.x + head.x * lying.scaleX;
+            moment.y = lying.y + head.y * lying.scaleY;
+            moment.scaleX = moment.scaleY = lying.scaleY;
+        }
+        frame += std::max(1, pause);
+    }
+}
+
+int Idling::lasting(const Role& figure, const Move* move, int from) const {
+    const Moment& first = figure.at(from);
+    int frame = from;
+    while (move && frame <= figure.frames()) {
+        const Moment& moment = figure.at(frame);
+        const bool idle = moment.there && moment.shows >= move->from && moment.shows <= move->to;
+        if (!idle || moment.x != first.x || moment.y != first.y) break;
+        ++frame;
+    }
+    return frame - from;
+}
+
+const Move* Idling::move(const Role& figure, std::string_view name) const {
+    const auto& moves = art.moves(figure.symbol);
+    const auto found = std::ranges::find(moves, name, &Move::name);
+    return found == moves.end() ? nullptr : &*found;
+}
