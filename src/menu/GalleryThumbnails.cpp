@@ -20,7 +20,7 @@ GalleryThumbnails::GalleryThumbnails(const GameShell& shell, const Node& wall,
         thumbnails.push_back(next);
         badges.push_back(partOf(*next, "pic_new"));
         badges.back()->leave();
-        partOf(*next, "mc_selected")->visible = false;
+        if (const NodeRef highlight = next->child("mc_selected")) highlight->visible = false;
         next->childrenTakePointer = false;
         if (shell.initScaleUpButton) shell.initScaleUpButton(*next, scaleUp);
         listeners.push_back(

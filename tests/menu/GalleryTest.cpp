@@ -83,14 +83,15 @@ struct GalleryTest : ScreenTest {
         return strip ? (1136 - strip->x) / pageWidth : -1;
     }
 
-    // Each thumbnail as a letter: hidden, found or new.
+    // Each thumbnail as a letter: hidden, found or new, and a capital shines.
     std::string looks() const {
         std::string looks;
         const NodeRef thumbnails = gallery->children().front()->child("thumbnails");
         for (const NodeRef& node : thumbnails->children()) {
             const auto& thumbnail = dynamic_cast<Clip&>(*node);
             const bool isNew = thumbnail.child("pic_new") != nullptr;
-            looks += thumbnail.currentFrame() == 1 ? 'h' : isNew ? 'n' : 'f';
+            const char look = thumbnail.currentFrame() == 1 ? 'h' : isNew ? 'n' : 'f';
+            looks += thumbnail.child("mc_selected")->visible ? std::toupper(look) : look;
         }
         return looks;
     }
@@ -183,6 +184,7 @@ TEST_F(GalleryTest, ARemoteGoesFromPictureToPicture) {
     show();
     press(Key::Right);
     press(Key::Down);
+    EXPECT_EQ(looks(), "nnnnnnN");
     press(Key::Select);
     EXPECT_EQ(page(), 6);
     EXPECT_EQ(reports, "64 extras_photo_viewed ");
