@@ -27,7 +27,8 @@ Expert::Expert(Rehearsal& rehearsal)
 
 bool Expert::winLevel(std::uint32_t lastState) {
     if (!waitForSlides()) return false;
-    const std::uint32_t index = flow().indexLevelPlaying;
+    const GameLevelPlayer& player = *flow().levelPlayer;
+    const std::int32_t index = player.levelIndex();
     Slides slides;
     for (const SpriteRef& sprite : slidesOnScreen()) slides.push_back(sprite->slide());
     for (const auto& arrangement : findAnswer(levels[index], slides, lastState)) {
@@ -35,7 +36,7 @@ bool Expert::winLevel(std::uint32_t lastState) {
         arrange(arrangement);
         rehearsal.tap(playButton.x, playButton.y);
     }
-    return rehearsal.waitUntil([&] { return flow().indexLevelPlaying != index; });
+    return rehearsal.waitUntil([&] { return player.levelIndex() != index; });
 }
 
 bool Expert::waitForSlides() {

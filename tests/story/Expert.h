@@ -8,7 +8,7 @@ public:
     explicit Expert(Rehearsal& rehearsal);
 
     // Wins the level that has just begun, with a certain last state if one is given, and picks up
-    // its extra. Whether the game has gone on to another level.
+    // its extra. Whether another level has begun.
     bool winLevel(std::uint32_t lastState = 0);
 
 private:
