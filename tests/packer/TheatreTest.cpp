@@ -17,7 +17,15 @@ protected:
         fs::create_directories(folder);
         std::ofstream(folder / "set.json") << R"({"icons": {}})";
         std::ofstream(folder / "art") << "picture crab box 0 0 40 20 ff0000\n"
-                                         "picture extra box 0 0 10 10 ffffff\n";
+                                         "picture extra box 0 0 10 10 ffffff\n"
+                                         "picture sand box 0 0 10 10 ffff00\n"
+                                         "panel beach\n\tsand\n"
+                                         "panel border\n\tsand\n"
+                                         "panel glass-pane\n\tsand alpha 0\n"
+                                         "picture portal sand\n"
+                                         "figure boy\n\tpart body crab\n"
+                                         "\tmark hand on body 20 -10\n\trest body 0 -50 0\n"
+                                         "\tmove walk 2 loops\n\t\t1 body 0 -50 0\n";
     }
 
     ~TheatreTest() override { fs::remove_all(folder); }
@@ -39,6 +47,22 @@ protected:
             if (name == "Anm_beach_" + key)
                 return *std::get<std::shared_ptr<const Timeline>>(definition);
         return {};
+    }
+
+    // The symbols that a part of the level's scene is made of.
+    std::string partsOf(const std::string& name, const std::string& scenery) {
+        const DataNode gestures = DataNode::read("", "gestures");
+        const Scene scene = Scene::read(DataNode::read(scenery, "scene"), "beach");
+        Art art(folder / "set.json", {folder / "art"});
+        PackageContent package;
+        Theatre(scene, {}, gestures, art).addScene(package);
+        std::string symbols;
+        for (const auto& [each, definition] : package.definitions)
+            if (each == name)
+                for (const Part& part :
+                     std::get<std::shared_ptr<const Timeline>>(definition)->parts)
+                    symbols += part.symbol + " ";
+        return symbols;
     }
 
     static Pose pose(const Timeline& clip, const std::string& name, int frame) {
@@ -71,4 +95,23 @@ TEST_F(TheatreTest, WhoIsLikeAnotherGoesTheSameWay) {
 TEST_F(TheatreTest, WhateverStandsInASlotCanBeDirected) {
     EXPECT_EQ(pose(play("11_21", "\t5 slot1 at 700 1000\n"), "crab", 5).x, 700);
     EXPECT_EQ(pose(play("21_11", "\t5 slot2 at 700 1000\n"), "crab", 5).x, 700);
+}
+
+TEST_F(TheatreTest, WhatSomebodyHoldsStaysBehindWhenHeLeaves) {
+    const Timeline clip = play("11_21", "\t1 boy at 500, crab by boy hand\n"
+                                        "\t10 boy leave 600\n");
+    EXPECT_EQ(pose(clip, "crab", 5).y, 1100 - 60);
+    EXPECT_EQ(pose(clip, "crab", 30).y, 1100);
+    const auto boy = std::ranges::find(clip.parts, "boy", &Part::name);
+    EXPECT_LT(boy->to, 30);
+}
+
+TEST_F(TheatreTest, WhatBelongsToNoSlideIsSeenThroughThem) {
+    const std::string slides = "slide\n\tbackdrop beach\n\toption\n"
+                               "slide\n\tbackdrop beach\n\toption\n";
+    const std::string option = "beach/slide_2/opt_1";
+    EXPECT_TRUE(partsOf(option, slides).starts_with("beach/1138 "));
+    EXPECT_TRUE(partsOf(option, slides + "state\n\tcrab 0 900\n").starts_with("glass-pane/1138 "));
+    EXPECT_EQ(partsOf("beach/bg", slides + "state\n\tcrab 0 900\n"),
+              "beach/2290 beach/1138 beach/1138 ");
 }
