@@ -1,4 +1,4 @@
-#include "tools/packer/Art.h"
+#include "tools/packer/art/Art.h"
 #include "data/DataError.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "tools/packer/Workshop.h"
 
-#include "tools/packer/Art.h"
+#include "tools/packer/art/Art.h"
 #include "tools/packer/level/LevelText.h"
 #include "tools/packer/sound/Songbook.h"
 #include "tools/packer/theatre/Theatre.h"

@@ -33,7 +33,7 @@
 #include "data/DataNode.h"
 #include "stage/Geometry.h"
 #include "stage/Timeline.h"
-#include "tools/packer/Art.h"
+#include "tools/packer/art/Move.h"
 
 #include <functional>
 #include <map>
@@ -58,6 +58,6 @@ public:
     std::map<std::string, Point, std::less<>> marks;
 
 private:
+    bool readSetting(const DataNode& line);
     void stop(int frame);
-    void addPart(const DataNode& line, std::size_t first, double panel, const Sources& sources);
 };

@@ -15,6 +15,11 @@ double Phrase::number(std::string_view expected) {
     return *number;
 }
 
+Point Phrase::point() {
+    const double x = number("how far to the right");
+    return {x, number("how far down")};
+}
+
 std::optional<double> Phrase::reading(std::string_view word) const {
     const char* const end = word.data() + word.size();
     const auto read = [end](const char*& at) {

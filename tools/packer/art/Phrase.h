@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/DataNode.h"
+#include "stage/Geometry.h"
 
 #include <optional>
 #include <string>
@@ -25,6 +26,7 @@ public:
     const std::string& word(std::string_view expected) { return line.word(next++, expected); }
     double number(std::string_view expected);
     double numberOr(double otherwise) { return atNumber() ? number("") : otherwise; }
+    Point point(); // two numbers, X Y
 
     [[noreturn]] void fail(std::string_view expected) const { line.fail(expected); }
 

@@ -11,6 +11,7 @@
 class PictureSet {
 public:
     static constexpr double sheet = 32;
+    static constexpr double usualSize = 320; // what a sheet measures in the game's pictures
 
     // Reads the set's JSON file; throws a DataError when it can't.
     explicit PictureSet(const std::filesystem::path& file);

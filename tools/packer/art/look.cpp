@@ -7,8 +7,8 @@
 #include "data/DataError.h"
 #include "device/Paper.h"
 #include "stage/Painter.h"
-#include "tools/packer/Art.h"
 #include "tools/packer/Stage.h"
+#include "tools/packer/art/Art.h"
 #include "tools/packer/art/PictureSet.h"
 
 #include <CLI/CLI.hpp>
@@ -68,7 +68,7 @@ void takeApart(Wishes& wishes) {
     wishes.recipes.push_back(recipe);
 }
 
-std::vector<View> viewsOf(const Wishes& wishes, const Art& art) {
+std::vector<View> viewsOf(const Wishes& wishes, Art& art) {
     std::vector<View> views;
     for (const std::string& symbol : wishes.symbols) {
         if (wishes.move.empty()) views.push_back({symbol, wishes.frame});

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 Staff::Staff(const DataNode& line, const Cast& cast, const Rhythm& rhythm,
-           std::vector<const DataNode*> manners)
+             std::vector<const DataNode*> manners)
     : line(line)
     , manners(std::move(manners))
     , words(cast.wordsOf(line, 1))

@@ -16,7 +16,7 @@ struct Rhythm {
 struct Staff {
     // `manners` are the settings that stand above it.
     Staff(const DataNode& line, const Cast& cast, const Rhythm& rhythm,
-         std::vector<const DataNode*> manners);
+          std::vector<const DataNode*> manners);
 
     const DataNode& line;
     const Instrument* instrument = nullptr; // or else

@@ -2,7 +2,7 @@
 // and stars dance round the head of who lies on the ground.
 #pragma once
 
-#include "tools/packer/Art.h"
+#include "tools/packer/art/Art.h"
 #include "tools/packer/theatre/Role.h"
 
 class Idling {

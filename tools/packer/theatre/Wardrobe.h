@@ -2,8 +2,8 @@
 // one that all levels share, or a panel, which comes in the width that it has to fill.
 #pragma once
 
-#include "tools/packer/Art.h"
 #include "tools/packer/Stage.h"
+#include "tools/packer/art/Art.h"
 
 #include <string>
 #include <string_view>
