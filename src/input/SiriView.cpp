@@ -57,8 +57,8 @@ std::optional<ViewSelection> SiriView::selection() const {
 
 void SiriView::focus(NodeRef node) {
     if (node == focused) return;
-    const NodeRef before = std::exchange(focused, std::move(node));
-    if (onSelectionChanged) onSelectionChanged(focused, before);
+    const NodeRef before = std::exchange(focused, node);
+    if (onSelectionChanged) onSelectionChanged(node, before);
 }
 
 void SiriView::swipe(Swipe swipe) {

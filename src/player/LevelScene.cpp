@@ -147,14 +147,13 @@ void LevelScene::updateSlidesPositions(bool now, const SlideDraggableSprite* exc
         if (sprite.get() == except) continue;
         const int x = slotX.at(sprite->slide()->position);
         sprite->setPosX(x);
-        if (now) {
-            tweens.killOf(sprite.get());
+        tweens.killOf(sprite.get());
+        if (now)
             sprite->x = x;
-        } else if (sprite->x != x) {
+        else if (sprite->x != x)
             tweens.move(property(sprite, &Node::x), x, glideSeconds,
                         {.ease = cubicOut, .onComplete = [sprite] {
                              if (const auto arrived = sprite->onPositionChangeEnd) arrived();
                          }});
-        }
     }
 }

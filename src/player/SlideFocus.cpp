@@ -21,6 +21,10 @@ SlideFocus::SlideFocus(const LevelScene& scene, const SiriView& keys, const Game
     siriView->setSelected(row.front());
 }
 
+SlideFocus::~SlideFocus() {
+    if (glow) glow->leave();
+}
+
 const Slide* SlideFocus::held() const {
     return siriView->selectionLocked() ? focused().slide().get() : nullptr;
 }

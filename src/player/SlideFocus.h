@@ -12,6 +12,7 @@ class SlideFocus {
 public:
     // Begins on slide 1. The remote's keys do what they do in the other view.
     SlideFocus(const LevelScene& scene, const SiriView& keys, const GameShell& shell);
+    ~SlideFocus();
 
     const std::shared_ptr<SiriView> siriView;
 

@@ -55,6 +55,24 @@ TEST_F(RemoteTest, MovesAndTurnsTheSlideThatIsHeld) {
     EXPECT_EQ(diary, "won:0,0 ");
 }
 
+TEST_F(RemoteTest, QuickStepsBackAndForthLeaveTheSlidesInTheirSlots) {
+    startArranging({"house", {1, 1}, {{"intro", outcome(9)}}, 1, 0, false});
+    press({Key::Select});
+    stage.key(Key::Right, true); // both within a frame
+    stage.key(Key::Left, true);
+    seconds(0.5);
+    EXPECT_EQ(centreOf("slide_1").x, 0);
+    EXPECT_EQ(centreOf("slide_2").x, 400);
+}
+
+TEST_F(RemoteTest, OnlyOneSlideGlowsAfterTheLevelHasBegunAgain) {
+    startArranging({"forest", {1, 1}, {{"intro", outcome(9)}}});
+    press({Key::Right, Key::Menu, Key::Right, Key::Select});
+    ASSERT_TRUE(untilArranging());
+    EXPECT_EQ(find("slide_1")->children().size(), 2u) << "its options and the glow";
+    EXPECT_EQ(find("slide_2")->children().size(), 1u);
+}
+
 TEST_F(RemoteTest, RewindsAndPausesButNotWhileATapeIsWound) {
     start({"forest", {1}, {{"intro", outcome(60)}, {"11", outcome(300)}}});
     press({Key::PlayPause});
