@@ -9,8 +9,8 @@ constexpr int patience = 10; // frames before the figure notices that nothing ha
 } // namespace
 
 void Idling::ponder(Role& figure) const {
-    const Move* const stand = move(figure, "stand");
-    const Move* const think = move(figure, "think");
+    const Move* const stand = figure.move("stand");
+    const Move* const think = figure.move("think");
     if (!stand || !think) return;
     const int length = think->to - think->from + 1;
     for (int frame = 1; frame <= figure.frames();) {
@@ -24,7 +24,7 @@ void Idling::ponder(Role& figure) const {
 }
 
 void Idling::seeStars(const Role& figure, Role& stars) const {
-    const Move* const lie = move(figure, "lie");
+    const Move* const lie = figure.move("lie");
     for (int frame = 1; frame <= figure.frames();) {
         const int pause = lasting(figure, lie, frame);
         for (int next = frame + patience; next < frame + pause; ++next) {
@@ -50,10 +50,4 @@ int Idling::lasting(const Role& figure, const Move* move, int from) const {
         ++frame;
     }
     return frame - from;
-}
-
-const Move* Idling::move(const Role& figure, std::string_view name) const {
-    const auto& moves = art.moves(figure.symbol);
-    const auto found = std::ranges::find(moves, name, &Move::name);
-    return found == moves.end() ? nullptr : &*found;
 }

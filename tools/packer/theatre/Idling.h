@@ -16,7 +16,6 @@ public:
 private:
     // The frames from a given one on in which the figure plays a move and stays where it is.
     int lasting(const Role& figure, const Move* move, int from) const;
-    const Move* move(const Role& figure, std::string_view name) const;
 
     Art& art;
 };

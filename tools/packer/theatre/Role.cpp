@@ -26,11 +26,18 @@ bool alike(const Pose& one, const Pose& other) {
 
 } // namespace
 
-Role::Role(std::string name, std::string symbol, int layer, int frames)
+Role::Role(std::string name, std::string symbol, int layer, int frames,
+           const std::vector<Move>& moves)
     : name(std::move(name))
     , symbol(std::move(symbol))
     , layer(layer)
+    , moves(moves)
     , moments(frames) {}
+
+const Move* Role::move(std::string_view name) const {
+    const auto found = std::ranges::find(moves, name, &Move::name);
+    return found == moves.end() ? nullptr : &*found;
+}
 
 Moment& Role::at(int frame) {
     return moments[std::clamp(frame, 1, frames()) - 1];

@@ -3,9 +3,12 @@
 #pragma once
 
 #include "stage/Timeline.h"
+#include "tools/packer/art/Move.h"
 
 #include <functional>
+#include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // What there is to see of a role in one frame.
@@ -20,21 +23,36 @@ struct Moment {
 
 class Role {
 public:
-    Role(std::string name, std::string symbol, int layer, int frames);
+    // The higher ones stand in front.
+    enum Layer {
+        backdrops = -1,
+        things,
+        portals,
+        figures,
+        foremost,
+        children = 100,
+        bubbles = 1000
+    };
+
+    // `moves` are those of the symbol, which the role can play.
+    Role(std::string name, std::string symbol, int layer, int frames,
+         const std::vector<Move>& moves);
 
     const std::string name;
     const std::string symbol;
-    int layer; // the higher ones stand in front
+    int layer;
+    int settled = 0;        // since when it stands where it stands
+    std::vector<int> steps; // the frames in which it can be heard walking
+    std::set<std::string> visited;
 
     int frames() const { return static_cast<int>(moments.size()); }
+
+    // The move of that name, if it has one.
+    const Move* move(std::string_view name) const;
 
     // Frames are counted from 1 and held within the clip.
     Moment& at(int frame);
     const Moment& at(int frame) const;
-
-    std::vector<Moment> since(int frame) const {
-        return {moments.begin() + frame - 1, moments.end()};
-    }
 
     // Changes every moment from a frame on.
     void from(int frame, const std::function<void(Moment&)>& change);
@@ -49,5 +67,6 @@ private:
     Part part(int from, int to) const;
     bool runsStraight(int from, int to) const;
 
+    const std::vector<Move>& moves;
     std::vector<Moment> moments;
 };

@@ -224,7 +224,7 @@ void Theatre::castChild(Act& act, const ChildSpan& child, const Arrangement& arr
     }
     moment.there = false;
     Role& role = act.cast(child.name, symbol, moment);
-    role.layer = 100;
+    role.layer = Role::children;
     role.during(child.from, child.to, [](Moment& moment, double) { moment.there = true; });
 }
 

@@ -1,0 +1,118 @@
+#include "tools/packer/theatre/Motions.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr double stride = 160;  // how far a walk carries whose recipe doesn't say
+constexpr double strolling = 9; // units a frame, for who is only told where to go
+constexpr double running = 15;  // units a frame from which a figure runs
+constexpr int soundOfAStep = 7; // frames before and after a step in which the feet move
+
+bool isHeard(const Role& role, int frame) {
+    return std::ranges::any_of(role.steps,
+                               [&](int step) { return std::abs(step - frame) <= soundOfAStep; });
+}
+
+const Move* gaitFor(const Role& role, const Point& way, std::size_t frames) {
+    const bool upright = std::abs(way.y) > std::abs(way.x);
+    const bool fast = std::hypot(way.x, way.y) / frames > running;
+    const Move* const gait = role.move(upright ? "climb" : fast ? "run" : "walk");
+    return gait ? gait : role.move("walk");
+}
+
+} // namespace
+
+void play(Role& role, int frame, const Move& move) {
+    for (int next = frame; next <= role.frames(); ++next)
+        role.at(next).shows = move.frameAfter(next - frame);
+    const int end = frame + move.length();
+    if (move.loops || end > role.frames()) return;
+    if (const Move* then = role.move(move.name == "fall" ? "lie" : "stand")) play(role, end, *then);
+}
+
+void rest(Role& role, int frame) {
+    if (const Move* stand = role.move("stand")) play(role, frame, *stand);
+}
+
+void walk(Role& role, const std::vector<int>& when, const Point& target) {
+    if (when.empty()) return;
+    const Moment start = role.at(when.front() - 1);
+    const Point way{target.x - start.x, target.y - start.y};
+    const Move* const gait = gaitFor(role, way, when.size());
+    const double round = gait && gait->carries > 0 ? gait->carries : stride;
+
+    role.from(when.front(), [&](Moment& moment) { face(moment, way.x); });
+    for (std::size_t step = 0; step < when.size(); ++step) {
+        const double part = double(step + 1) / when.size();
+        const int next = step + 1 < when.size() ? when[step + 1] : role.frames() + 1;
+        role.during(when[step], next - 1, [&](Moment& moment, double) {
+            moment.x = start.x + way.x * part;
+            moment.y = start.y + way.y * part;
+        });
+        if (next > when[step] + 1) rest(role, when[step] + 1);
+        if (!gait) continue;
+        const double phase = std::fmod(std::hypot(way.x, way.y) * part / round, 1);
+        role.at(when[step]).shows = gait->from + int(phase * gait->length());
+    }
+    role.settled = when.back();
+}
+
+void arrive(Role& role, int frame, const Point& target) {
+    constexpr int silently = 15; // frames that the way takes who can't be heard
+    std::vector<int> when;
+    for (int each = role.settled + 1; each <= frame; ++each)
+        if (isHeard(role, each)) when.push_back(each);
+    if (when.empty())
+        for (int each = std::max(role.settled + 1, frame - silently); each <= frame; ++each)
+            when.push_back(each);
+    walk(role, when, target);
+}
+
+void glide(Role& role, int frame, int length, const Point& target) {
+    const Moment start = role.at(frame);
+    role.from(frame, [&](Moment& moment) {
+        moment.x = target.x;
+        moment.y = target.y;
+    });
+    role.during(frame, frame + length - 1, [&](Moment& moment, double way) {
+        moment.x = std::lerp(start.x, target.x, way);
+        moment.y = std::lerp(start.y, target.y, way);
+    });
+    role.settled = frame + length - 1;
+}
+
+void fly(Role& role, int frame, int length, const Point& target) {
+    const double height = 60 + std::abs(target.x - role.at(frame).x) / 4;
+    role.from(frame, [](Moment& moment) { moment.there = true; });
+    glide(role, frame, length, target);
+    role.during(frame, frame + length - 1,
+                [&](Moment& moment, double way) { moment.y -= height * arc(way); });
+}
+
+void fall(Role& role, int frame, double to) {
+    const double from = role.at(frame).y;
+    role.from(frame, [&](Moment& moment) { moment.y = to; });
+    role.during(frame, frame + 9,
+                [&](Moment& moment, double way) { moment.y = std::lerp(from, to, way * way); });
+}
+
+int framesFor(const Role& role, int frame, const Point& target) {
+    const Moment& start = role.at(frame);
+    return std::max(1, int(std::hypot(target.x - start.x, target.y - start.y) / strolling));
+}
+
+void scale(Moment& moment, double size) {
+    moment.scaleX *= size;
+    moment.scaleY *= size;
+}
+
+void face(Moment& moment, double direction) {
+    if (direction != 0) moment.scaleX = std::copysign(moment.scaleX, direction);
+}
+
+double arc(double way) {
+    return std::sin(way * std::numbers::pi);
+}
