@@ -24,7 +24,10 @@ void openAddress(const std::string& address) {
 
 void showMessage(const std::string& text) {
     debugLog(text);
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Tovarin", text.c_str(), nullptr);
+    // It belongs to the game's window, if there is one: else a click on the game would hide it, and
+    // the game waits for its answer.
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Tovarin", text.c_str(),
+                             SDL_GetKeyboardFocus());
 }
 
 void keepAwake(bool awake) {
