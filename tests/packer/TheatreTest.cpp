@@ -1,4 +1,5 @@
 #include "tools/packer/theatre/Theatre.h"
+#include "tools/packer/theatre/Scenery.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -51,11 +52,10 @@ protected:
 
     // The symbols that a part of the level's scene is made of.
     std::string partsOf(const std::string& name, const std::string& scenery) {
-        const DataNode gestures = DataNode::read("", "gestures");
         const Scene scene = Scene::read(DataNode::read(scenery, "scene"), "beach");
         Art art(folder / "set.json", {folder / "art"});
         PackageContent package;
-        Theatre(scene, {}, gestures, art).addScene(package);
+        Scenery(scene, art, package).build();
         std::string symbols;
         for (const auto& [each, definition] : package.definitions)
             if (each == name)

@@ -3,6 +3,7 @@
 #include "tools/packer/art/Art.h"
 #include "tools/packer/level/LevelText.h"
 #include "tools/packer/sound/Songbook.h"
+#include "tools/packer/theatre/Scenery.h"
 #include "tools/packer/theatre/Theatre.h"
 
 #include <algorithm>
@@ -43,10 +44,10 @@ PackageContent Workshop::packLevel(const Path& folder) const {
     std::ranges::copy(textsIn(folder / "art"), std::back_inserter(recipes));
     Art art(pictureSet, recipes);
     const DataNode gestures = DataNode::readFile(assets / "gestures");
-    Theatre theatre(level.scene, level.clips, gestures, art);
+    const Theatre theatre(level.scene, level.clips, gestures, art);
 
     PackageContent package;
-    theatre.addScene(package);
+    Scenery(level.scene, art, package).build();
     for (const ClipSheet& clip : level.clips) theatre.addClip(package, clip);
     return package;
 }

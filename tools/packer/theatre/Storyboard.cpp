@@ -12,10 +12,6 @@ std::string withoutNumber(std::string name) {
     return name;
 }
 
-bool alike(const Arrangement::Choice& one, const Arrangement::Choice& other) {
-    return one.slide == other.slide && one.option == other.option && one.state == other.state;
-}
-
 } // namespace
 
 Storyboard::Storyboard(const Scene& scene, const std::vector<ClipSheet>& clips) {
@@ -39,7 +35,7 @@ std::vector<int> Storyboard::arrivals(const std::string& key) const {
     for (const auto& [name, other] : outcomes) {
         if (other.arrangement.initialState != outcome.arrangement.initialState) continue;
         const auto [here, there] =
-            std::mismatch(slots.begin(), slots.end(), other.arrangement.slots.begin(), alike);
+            std::mismatch(slots.begin(), slots.end(), other.arrangement.slots.begin());
         if (here == slots.end()) continue;
         int& frame = frames[here - slots.begin()];
         frame = std::min(frame, parting(outcome, other));

@@ -2,6 +2,19 @@
 
 #include <cmath>
 
+namespace {
+
+// Clips with labels or moves wait to be told what to show; the others play by themselves.
+int frameOf(const Prop& prop, const Timeline* timeline) {
+    if (prop.shows.empty()) return timeline && !timeline->labels.empty() ? 1 : 0;
+    if (timeline)
+        for (const Label& label : timeline->labels)
+            if (label.name == prop.shows) return label.frame;
+    prop.line.fail("a label that " + prop.symbol + " has instead of " + prop.shows);
+}
+
+} // namespace
+
 Wardrobe::Wardrobe(Art& art, std::string codename)
     : art(art)
     , codename(std::move(codename)) {}
@@ -12,4 +25,17 @@ std::string Wardrobe::symbol(const std::string& name, double width) const {
     for (const std::string& each : {codename + "/" + name, name, codename + "/" + panel, panel})
         if (art.has(each)) return each;
     return {};
+}
+
+Part Wardrobe::part(const Prop& prop, double width) const {
+    const std::string symbol = this->symbol(prop.symbol, width);
+    if (symbol.empty()) prop.line.fail("a picture that there is instead of " + prop.symbol);
+    Pose pose;
+    pose.shows = frameOf(prop, art.timeline(symbol));
+    pose.x = static_cast<float>(prop.x);
+    pose.y = static_cast<float>(prop.y);
+    pose.scaleX = static_cast<float>(prop.flipped ? -prop.scale : prop.scale);
+    pose.scaleY = static_cast<float>(prop.scale);
+    pose.rotation = static_cast<float>(prop.rotation);
+    return {prop.name, symbol, 1, 1, {pose}};
 }

@@ -4,9 +4,7 @@
 
 #include "tools/packer/Stage.h"
 #include "tools/packer/art/Art.h"
-
-#include <string>
-#include <string_view>
+#include "tools/packer/level/Scene.h"
 
 class Wardrobe {
 public:
@@ -14,6 +12,9 @@ public:
 
     // The symbol; empty when there is none. Panels are as wide as the stage unless told otherwise.
     std::string symbol(const std::string& name, double width = stageWidth) const;
+
+    // What the scene says of a picture, as a clip has it; fails at the prop's line.
+    Part part(const Prop& prop, double width = stageWidth) const;
 
     Art& art;
 

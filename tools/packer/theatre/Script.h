@@ -1,0 +1,27 @@
+// The Script of a clip says who is told what in which frame. It comes from the scene's own
+// directions, from what the cues sound like, and from the storyboard, along which the hero walks.
+#pragma once
+
+#include "tools/packer/level/Scene.h"
+#include "tools/packer/theatre/Gestures.h"
+#include "tools/packer/theatre/Storyboard.h"
+
+class Script {
+public:
+    // `shared` are the gestures of all levels.
+    Script(const ClipSheet& clip, const Scene& scene, const Storyboard& storyboard,
+           const DataNode& shared);
+
+    std::multimap<int, Direction> directions;             // by their frames
+    std::vector<std::pair<int, std::string>> unexplained; // effects that show nothing yet
+
+private:
+    void read(const std::string& key, int shift);
+    void readLine(const DataNode& line, int shift);
+    void walkThrough(const std::string& key, int shift);
+    void listen(const ClipSheet& clip);
+
+    const Scene& scene;
+    const Storyboard& storyboard;
+    Gestures gestures;
+};
