@@ -15,21 +15,17 @@ using Paths = std::vector<Path>;
 
 // The texts under a name: one file of that name, or all in a folder; notes such as README.md aside.
 Paths textsIn(const Path& place) {
-    if (!std::filesystem::is_directory(place))
-        return std::filesystem::exists(place) ? Paths{place} : Paths{};
     Paths files;
+    if (!std::filesystem::exists(place)) return files;
+    if (!std::filesystem::is_directory(place)) return {place};
     for (const auto& entry : std::filesystem::directory_iterator(place))
         if (entry.is_regular_file() && !entry.path().has_extension()) files.push_back(entry.path());
     std::ranges::sort(files);
     return files;
 }
 
-// Other pictures can show what is seen in the levels.
-Paths artOfLevels(const Path& levels) {
-    Paths files;
-    for (const auto& level : std::filesystem::directory_iterator(levels))
-        std::ranges::copy(textsIn(level.path() / "art"), std::back_inserter(files));
-    return files;
+void append(Paths& files, const Paths& more) {
+    files.insert(files.end(), more.begin(), more.end());
 }
 
 } // namespace
@@ -41,7 +37,7 @@ Workshop::Workshop(Path assets, Path pictureSet)
 PackageContent Workshop::packLevel(const Path& folder) const {
     const LevelText level(folder);
     Paths recipes = textsIn(assets / "art");
-    std::ranges::copy(textsIn(folder / "art"), std::back_inserter(recipes));
+    append(recipes, textsIn(folder / "art"));
     Art art(pictureSet, recipes);
     const DataNode gestures = DataNode::readFile(assets / "gestures");
     const Theatre theatre(level.scene, level.clips, gestures, art);
@@ -56,9 +52,11 @@ PackageContent Workshop::packShared(const Path& folder) const {
     const Paths own = textsIn(folder / "art");
     Paths recipes = own;
     if (!std::filesystem::equivalent(folder, assets)) {
-        std::ranges::copy(textsIn(assets / "art"), std::back_inserter(recipes));
-        std::ranges::copy(artOfLevels(assets.parent_path() / "levels"),
-                          std::back_inserter(recipes));
+        append(recipes, textsIn(assets / "art"));
+        // The gallery shows again what was seen in the levels.
+        for (const auto& level :
+             std::filesystem::directory_iterator(assets.parent_path() / "levels"))
+            append(recipes, textsIn(level.path() / "art"));
     }
     Art art(pictureSet, recipes);
 
@@ -74,8 +72,6 @@ std::set<std::string> Workshop::soundsOf(const Path& folder) const {
     songbook.read(DataNode::readFile(assets / "sounds" / "cast"));
     std::set<std::string> names;
     for (const Path& file : textsIn(folder / "sounds"))
-        if (file.filename() != "cast")
-            for (const Score& score : songbook.read(DataNode::readFile(file)))
-                names.insert(score.name);
+        for (const Score& score : songbook.read(DataNode::readFile(file))) names.insert(score.name);
     return names;
 }

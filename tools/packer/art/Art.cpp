@@ -165,6 +165,11 @@ Rect Art::bounds(std::string_view symbol, int frame) {
     return all;
 }
 
+bool Art::hasMark(std::string_view symbol, std::string_view mark) {
+    if (kindOf(symbol) == "figure") return puppet(std::string(symbol)).plan().marks.contains(mark);
+    return work(symbol).marks.contains(mark);
+}
+
 Pose Art::mark(std::string_view symbol, std::string_view mark, int frame) {
     if (kindOf(symbol) == "figure") return puppet(std::string(symbol)).mark(mark, frame);
     const auto& marks = work(symbol).marks;

@@ -48,8 +48,9 @@ public:
     // What the frames of a symbol show; a null pointer for a plain picture.
     const Timeline* timeline(std::string_view symbol);
 
-    // Where a place that the recipe marks, such as "hand", is in a frame, and how it is turned; the
-    // origin when there is no such mark.
+    // A place that the recipe marks, such as "hand": where it is in a frame, and how it is turned.
+    // The origin when there is no such mark.
+    bool hasMark(std::string_view symbol, std::string_view mark);
     Pose mark(std::string_view symbol, std::string_view mark, int frame);
 
     // Puts the symbol, and all that it is made of, into a package that does not have it yet. Shared

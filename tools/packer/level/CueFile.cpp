@@ -2,8 +2,8 @@
 
 #include "data/DataError.h"
 #include "tools/packer/level/Arrangement.h"
+#include "tools/packer/level/ClipDraft.h"
 #include "tools/packer/level/ClipKey.h"
-#include "tools/packer/level/CueList.h"
 #include "tools/packer/level/PlayThrough.h"
 
 #include <algorithm>
@@ -14,14 +14,7 @@ namespace {
 
 using Clips = std::map<std::string, ClipSheet>;
 
-// A command on its way from the text into a clip.
-struct Entry {
-    int frame;
-    Command command;
-    const DataNode* source;
-    bool own = true; // and not what an "also" adds
-};
-using Entries = std::vector<Entry>;
+using Entries = ClipDraft::Entries;
 
 class CueFile {
 public:
@@ -87,67 +80,15 @@ Clips CueFile::writeAll() const {
     return clips;
 }
 
-bool endsThePlay(const Command& command) {
-    return command.name == "goOn" || command.name == "end" || command.name == "setSlideOptionState";
-}
-
-// Ends the clip with its stop. What an "also" would add behind it is left out.
-void end(ClipSheet& clip, Entries& entries, const DataNode& source) {
-    const auto stop = std::ranges::find(
-        entries, "stop", [](const Entry& entry) -> const auto& { return entry.command.name; });
-    for (const Entry& before : std::ranges::subrange(entries.begin(), stop))
-        if (endsThePlay(before.command)) before.source->fail("stop before " + before.command.name);
-
-    if (stop != entries.end())
-        clip.frames = stop->frame;
-    else if (clip.playsSlides())
-        source.fail("a stop in the last frame of " + clip.key);
-    else if (!entries.empty())
-        clip.frames = std::max(clip.frames, entries.back().frame);
-
-    std::erase_if(entries, [&](const Entry& entry) {
-        if (entry.frame > clip.frames && entry.own)
-            entry.source->fail("nothing after the stop in frame " + std::to_string(clip.frames));
-        return entry.frame > clip.frames;
-    });
-}
-
-void endChildren(ClipSheet& clip, const DataNode& source) {
-    for (ChildSpan& child : clip.children) child.to = std::min(child.to, clip.frames);
-    const auto isBeyond = [&](int frame) { return frame > clip.frames; };
-    if (std::ranges::any_of(clip.labels, isBeyond, &Label::frame) ||
-        std::ranges::any_of(clip.children, isBeyond, &ChildSpan::from))
-        source.fail("labels and children within the " + std::to_string(clip.frames) +
-                    " frames of " + clip.key);
-}
-
 // The clip's own list and whatever is added to it, in the order of the text.
 std::optional<ClipSheet> CueFile::write(const std::string& key) const {
     const CueList* const own = listFor(key);
     if (!own) return std::nullopt;
-
-    ClipSheet clip{key, own->frames};
-    Entries entries;
-    for (const CueList& list : lists) {
-        const bool adds = list.kind == CueList::Kind::Also && list.closeness(key) > 0;
-        if (&list != own && !adds) continue;
-        for (Entry& entry : writeOut(list, key)) {
-            entry.own = !adds;
-            entries.push_back(std::move(entry));
-        }
-        std::ranges::copy(list.labels, std::back_inserter(clip.labels));
-        std::ranges::copy(list.children, std::back_inserter(clip.children));
-    }
-    std::ranges::stable_sort(entries, {}, &Entry::frame);
-    end(clip, entries, *own->source);
-    endChildren(clip, *own->source);
-
-    for (Entry& entry : entries) {
-        if (clip.cues.empty() || clip.cues.back().frame != entry.frame)
-            clip.cues.push_back({entry.frame, {}});
-        clip.cues.back().commands.push_back(std::move(entry.command));
-    }
-    return clip;
+    ClipDraft draft(key, *own);
+    for (const CueList& list : lists)
+        if (&list == own || (list.kind == CueList::Kind::Also && list.closeness(key) > 0))
+            draft.add(list, writeOut(list, key));
+    return draft.finish();
 }
 
 // The list whose key spells out most of this one.
@@ -172,7 +113,7 @@ Entries CueFile::writeOut(const CueList& list, const std::string& key, int depth
         for (const Command& command : line.commands)
             entries.push_back({line.frame, fitted(command, key, *line.source), line.source});
         if (line.other.empty()) continue;
-        for (Entry& entry : takeOver(line, key, depth)) {
+        for (ClipDraft::Entry& entry : takeOver(line, key, depth)) {
             if (!line.stretch.holds(entry.frame)) continue;
             entry.frame += line.shift;
             if (entry.frame < 1) line.source->fail("a shift that leaves every frame above 0");

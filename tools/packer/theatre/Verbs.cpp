@@ -131,11 +131,13 @@ void keepTo(const Task& task, bool alike) {
     const auto& [act, role, frame, direction] = task;
     Role* const leader = direction.words.empty() ? nullptr : act.find(direction.words[0]);
     if (!leader) direction.fail("whose side to keep to");
-    act.release(role, frame);
     const bool marked = direction.words.size() % 2 == 0;
-    act.bonds.push_back({&role, leader, marked ? direction.words[1] : "",
-                         direction.number(marked ? 2 : 1, 0), direction.number(marked ? 3 : 2, 0),
-                         frame, act.frames, alike});
+    const std::string mark = marked ? direction.words[1] : "";
+    if (marked && !act.wardrobe.art.hasMark(leader->symbol, mark))
+        direction.fail("a mark of " + leader->symbol + " instead of " + mark);
+    act.release(role, frame);
+    act.bonds.push_back({&role, leader, mark, direction.number(marked ? 2 : 1, 0),
+                         direction.number(marked ? 3 : 2, 0), frame, act.frames, alike});
     role.from(frame, [](Moment& moment) { moment.there = true; });
     role.layer = std::max(role.layer, leader->layer); // what he holds is in front of him
 }
