@@ -65,7 +65,9 @@ void Theatre::castProps(Act& act, const std::vector<Prop>& props, const SceneSli
 // show it, if they do.
 void Theatre::castChild(Act& act, const ChildSpan& child, const Arrangement& arrangement) const {
     const std::string symbol = wardrobe.symbol(child.name);
-    if (symbol.empty()) throw DataError(scene.codename + " has no picture " + child.name);
+    if (symbol.empty())
+        throw DataError("levels/" + scene.codename + "/art: expected a picture " + child.name +
+                        ", which a clip has to hold");
     Moment moment;
     for (std::size_t slot = 0; slot < arrangement.slots.size(); ++slot) {
         const SceneSlide& panel = scene.slides[slot];
