@@ -50,8 +50,7 @@ private:
         Phrase phrase(line, 3);
         if (phrase.take("on")) {
             joint.parent = find(phrase.word("the part that it hangs on"), line);
-            joint.at.x = phrase.number("where it is pinned there");
-            joint.at.y = phrase.number("where it is pinned there");
+            joint.at = phrase.point();
         }
         if (phrase.take("bends"))
             joint.bends = phrase.take("back") ? 1 : phrase.take("forward") ? -1 : 0;
@@ -74,8 +73,7 @@ private:
         PuppetPlan::Mark& mark = plan.marks[phrase.word("the mark's name")];
         if (!phrase.take("on")) phrase.fail("on and a part");
         mark.joint = find(phrase.word("a part"), line);
-        mark.at.x = phrase.number("how far to the right");
-        mark.at.y = phrase.number("how far down");
+        mark.at = phrase.point();
     }
 
     void addDance(Phrase& phrase, const DataNode& line) {

@@ -1,5 +1,7 @@
 #include "tools/packer/theatre/Gestures.h"
 
+#include "data/DataError.h"
+
 #include <algorithm>
 #include <charconv>
 #include <fnmatch.h>
@@ -12,13 +14,24 @@ bool fits(const std::string& pattern, const std::string& effect) {
 
 } // namespace
 
+std::optional<double> toNumber(std::string_view word) {
+    if (word.starts_with('+')) word.remove_prefix(1);
+    double number = 0;
+    const char* const end = word.data() + word.size();
+    const auto [rest, error] = std::from_chars(word.data(), end, number);
+    return error == std::errc() && rest == end ? std::optional(number) : std::nullopt;
+}
+
 double Direction::number(std::size_t index, double otherwise) const {
     if (index >= words.size()) return otherwise;
-    double value = 0;
-    const char* end = words[index].data() + words[index].size();
-    const auto [stop, error] = std::from_chars(words[index].data(), end, value);
-    if (error != std::errc() || stop != end) fail("a number in place of \"" + words[index] + "\"");
-    return value;
+    const std::optional<double> number = toNumber(words[index]);
+    if (!number) fail("a number in place of \"" + words[index] + "\"");
+    return *number;
+}
+
+void Direction::fail(std::string_view expected) const {
+    if (line) line->fail(expected);
+    throw DataError(role + ' ' + verb + ": expected " + std::string(expected));
 }
 
 std::vector<Direction> readDirections(const DataNode& line, std::size_t first) {

@@ -13,20 +13,24 @@
 
 #include "data/DataNode.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
+
+// A number such as "900" or "+80"; none when the word is something else.
+std::optional<double> toNumber(std::string_view word);
 
 // What one role does: its name, the verb, and the words that go with it.
 struct Direction {
     std::string role;
     std::string verb;
     std::vector<std::string> words;
-    const DataNode* line = nullptr; // for errors
+    const DataNode* line = nullptr; // where it is told; the hero's own way is told nowhere
     int delay = 0;                  // frames
 
     double number(std::size_t index, double otherwise) const;
-    [[noreturn]] void fail(std::string_view expected) const { line->fail(expected); }
+    [[noreturn]] void fail(std::string_view expected) const;
 };
 
 // The directions of a line from a word on, separated by commas.

@@ -18,17 +18,13 @@ struct Target : Point {
 
 // "900", "door" or "door-80".
 double readPlace(const std::string& word, const Task& task) {
-    const auto [act, role, frame, direction] = task;
+    const auto& [act, role, frame, direction] = task;
     if (const Role* there = act.find(word)) return act.whereabouts(*there, frame);
-    const std::size_t sign = word.find_last_of("+-");
-    const Role* there = nullptr;
-    if (sign != word.npos && sign > 0) there = act.find(std::string_view(word).substr(0, sign));
-    try {
-        return (there ? act.whereabouts(*there, frame) : 0) +
-               std::stod(there ? word.substr(sign) : word);
-    } catch (const std::logic_error&) {
-        direction.fail("a place instead of \"" + word + "\"");
-    }
+    const std::size_t sign = std::min(word.find_last_of("+-"), word.size());
+    const Role* const there = sign > 0 ? act.find(word.substr(0, sign)) : nullptr;
+    const std::optional<double> number = toNumber(there ? word.substr(sign) : word);
+    if (!number) direction.fail("a place instead of \"" + word + "\"");
+    return (there ? act.whereabouts(*there, frame) : 0) + *number;
 }
 
 // [PLACE [Y]] [in FRAMES]; without a place it is where the role stands.
