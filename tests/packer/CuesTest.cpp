@@ -217,6 +217,9 @@ clip Tut_meadow_1
 TEST(Cues, ErrorsNameTheLineAndWhatWasExpected) {
     const std::pair<const char*, const char*> cases[] = {
         {"clip 11\n\t9 stop\nclap 12\n", "cues:3: expected run, clip or also"},
+        {"keys some\n", "cues:1: expected play or full"},
+        {"clip 13\n\t9 stop\n",
+         "cues:1: expected an arrangement of the level's slides instead of 13"},
         {"clip 11\n\t0 birds\n\t9 stop\n", "cues:2: expected a frame, counted from 1"},
         {"clip 11\n\t7.5 birds\n\t9 stop\n", "cues:2: expected a frame, counted from 1"},
         {"clip 11\n\t7 birds\n\t7 stop\n", "cues:3: expected a frame after 7"},

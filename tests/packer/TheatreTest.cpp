@@ -1,4 +1,5 @@
 #include "tools/packer/theatre/Theatre.h"
+#include "data/DataError.h"
 #include "tools/packer/theatre/Scenery.h"
 
 #include <algorithm>
@@ -104,6 +105,10 @@ TEST_F(TheatreTest, WhatSomebodyHoldsStaysBehindWhenHeLeaves) {
     EXPECT_EQ(pose(clip, "crab", 30).y, 1100);
     const auto boy = std::ranges::find(clip.parts, "boy", &Part::name);
     EXPECT_LT(boy->to, 30);
+}
+
+TEST_F(TheatreTest, NobodyKeepsToAMarkThatIsNotThere) {
+    EXPECT_THROW(play("11_21", "\t1 crab by boy\n\t2 crab by boy tail\n"), DataError);
 }
 
 TEST_F(TheatreTest, WhatBelongsToNoSlideIsSeenThroughThem) {

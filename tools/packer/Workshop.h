@@ -1,6 +1,11 @@
 // The Workshop makes the packages of the game out of folders of texts. Every folder may hold art,
 // as one file or as a folder of files; a level's also holds its scene and its cues.
 //
+//     level/     reads what a level's texts say, and plays it through
+//     art/       draws the pictures and moves the figures
+//     theatre/   puts the level on the stage and directs its clips
+//     sound/     plays the scores and records them
+//
 // Sounds take longer than all the rest. They are recorded on their own and come to the packages as
 // they are.
 #pragma once

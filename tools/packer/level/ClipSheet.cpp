@@ -2,6 +2,11 @@
 
 #include "tools/packer/level/ClipKey.h"
 
+const std::string* effectOf(const Command& command) {
+    const bool plays = command.name == "playFX" || command.name == "playFXLoop";
+    return plays ? command.arguments.front().text() : nullptr;
+}
+
 bool ClipSheet::isOutcome() const {
     return isKey(key);
 }

@@ -7,6 +7,9 @@
 #include <string>
 #include <vector>
 
+// The effect that a command plays, such as "birds"; a null pointer for any other command.
+const std::string* effectOf(const Command& command);
+
 // A picture that the game asks a clip for by name, such as "extra" or "title".
 struct ChildSpan {
     std::string name;

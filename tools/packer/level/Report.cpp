@@ -23,8 +23,7 @@ Report::Report(const Scene& scene, const std::vector<ClipSheet>& clips)
         if (clip.isOutcome()) outcomes[clip.key] = &clip;
         for (const Cue& cue : clip.cues)
             for (const Command& command : cue.commands)
-                if (command.name == "playFX" || command.name == "playFXLoop")
-                    effects.insert(*command.arguments.front().text());
+                if (const std::string* effect = effectOf(command)) effects.insert(*effect);
     }
     for (const auto& [key, clip] : outcomes) idle.insert(key);
 

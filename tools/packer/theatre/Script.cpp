@@ -64,12 +64,11 @@ void Script::walkThrough(const std::string& key, int shift) {
 void Script::listen(const ClipSheet& clip) {
     for (const Cue& cue : clip.cues)
         for (const Command& command : cue.commands) {
-            const bool sounds = command.name == "playFX" || command.name == "playFXLoop";
-            const std::string& effect = sounds ? *command.arguments.at(0).text() : command.name;
-            if (const auto* gesture = gestures.of(effect))
+            const std::string* const effect = effectOf(command);
+            if (const auto* gesture = gestures.of(effect ? *effect : command.name))
                 for (const Direction& direction : *gesture)
                     directions.emplace(cue.frame + direction.delay, direction);
-            else if (sounds)
-                unexplained.emplace_back(cue.frame, effect);
+            else if (effect)
+                unexplained.emplace_back(cue.frame, *effect);
         }
 }
