@@ -1,5 +1,7 @@
 #include "tools/packer/art/Puppet.h"
 
+#include "tools/packer/art/KeyPoses.h"
+
 #include <algorithm>
 #include <cmath>
 #include <functional>
@@ -50,25 +52,6 @@ std::pair<double, double> bend(const Point& first, const Point& second, const Po
 bool near(const Pose& a, const Pose& b) {
     return std::abs(a.x - b.x) < 0.3 && std::abs(a.y - b.y) < 0.3 &&
            std::abs(a.rotation - b.rotation) < 0.2 && a.shows == b.shows;
-}
-
-// Leaves out the poses that the clip passes through by itself on its way to later ones.
-std::vector<Pose> thinned(const std::vector<Pose>& all) {
-    Part part;
-    part.poses = {all.front()};
-    for (std::size_t from = 0; from + 1 < all.size();) {
-        std::size_t to = from + 1;
-        for (bool straight = true; straight && to + 1 < all.size();) {
-            const Part next{.poses = {all[from], all[to + 1]}};
-            for (std::size_t at = from + 1; straight && at <= to; ++at)
-                straight = near(next.poseAt(all[at].frame), all[at]);
-            straight = straight && all[to + 1].shows == all[from].shows;
-            if (straight) ++to;
-        }
-        part.poses.push_back(all[to]);
-        from = to;
-    }
-    return part.poses;
 }
 
 // How a track has a part stand in a frame. Places on the ground fall back behind a figure that is
@@ -207,7 +190,7 @@ Timeline Puppet::timeline() const {
     timeline.frames = frame;
     for (std::size_t joint = 0; joint < joints.size(); ++joint) {
         timeline.parts[joint].to = frame;
-        timeline.parts[joint].poses = thinned(poses[joint]);
+        timeline.parts[joint].poses = keyPoses(poses[joint], near);
     }
     return timeline;
 }

@@ -1,5 +1,7 @@
 #include "tools/packer/theatre/Role.h"
 
+#include "tools/packer/art/KeyPoses.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -68,24 +70,7 @@ std::vector<Part> Role::parts() const {
 }
 
 Part Role::part(int from, int to) const {
-    Part part{name, symbol, from, to, {}};
-    for (int key = from; key <= to;) {
-        part.poses.push_back(poseOf(at(key), key));
-        int next = key + 1;
-        while (next < to && runsStraight(key, next + 1)) ++next;
-        key = next;
-    }
-    // A role that rests to the end needs no last pose.
-    while (part.poses.size() > 1 &&
-           alike(part.poses.back(), poseOf(at(part.poses[part.poses.size() - 2].frame), 0)))
-        part.poses.pop_back();
-    return part;
-}
-
-// Whether a steady glide between the two frames shows what lies between them.
-bool Role::runsStraight(int from, int to) const {
-    const Part glide{"", "", from, to, {poseOf(at(from), from), poseOf(at(to), to)}};
-    for (int frame = from + 1; frame < to; ++frame)
-        if (!alike(glide.poseAt(frame), poseOf(at(frame), frame))) return false;
-    return true;
+    std::vector<Pose> poses;
+    for (int frame = from; frame <= to; ++frame) poses.push_back(poseOf(at(frame), frame));
+    return {name, symbol, from, to, keyPoses(poses, alike)};
 }

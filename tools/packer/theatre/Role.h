@@ -65,7 +65,6 @@ public:
 
 private:
     Part part(int from, int to) const;
-    bool runsStraight(int from, int to) const;
 
     const std::vector<Move>& moves;
     std::vector<Moment> moments;
