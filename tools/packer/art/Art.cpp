@@ -132,10 +132,9 @@ ClipRecipe::Sources Art::sourcesOf(const Recipe& recipe, double width) {
     };
     const auto frame = [&](const std::string& symbol, const std::string& label,
                            const DataNode& line) {
-        if (const Timeline* timeline = this->timeline(symbol))
-            for (const Label& there : timeline->labels)
-                if (there.name == label) return there.frame;
-        line.fail("a label that " + symbol + " has instead of " + label);
+        const std::optional<int> frame = this->frame(symbol, label);
+        if (!frame) line.fail("a label that " + symbol + " has instead of " + label);
+        return *frame;
     };
     const auto widthOf = [&](const std::string& symbol) { return bounds(symbol, 1).width; };
     const auto move = [&](const std::string& symbol, const std::string& name,
@@ -150,6 +149,13 @@ ClipRecipe::Sources Art::sourcesOf(const Recipe& recipe, double width) {
 const Timeline* Art::timeline(std::string_view symbol) {
     if (kindOf(symbol) == "picture") return nullptr;
     return std::get<std::shared_ptr<const Timeline>>(work(symbol).definition).get();
+}
+
+std::optional<int> Art::frame(std::string_view symbol, std::string_view label) {
+    const Timeline* const timeline = this->timeline(symbol);
+    if (!timeline) return std::nullopt;
+    const auto found = std::ranges::find(timeline->labels, label, &Label::name);
+    return found == timeline->labels.end() ? std::nullopt : std::optional(found->frame);
 }
 
 Rect Art::bounds(std::string_view symbol, int frame) {

@@ -24,6 +24,7 @@
 #include "tools/packer/art/RecipeBook.h"
 #include "tools/packer/art/Sketch.h"
 
+#include <optional>
 #include <set>
 
 class Art {
@@ -47,6 +48,9 @@ public:
 
     // What the frames of a symbol show; a null pointer for a plain picture.
     const Timeline* timeline(std::string_view symbol);
+
+    // The frame of that label, if the symbol has it.
+    std::optional<int> frame(std::string_view symbol, std::string_view label);
 
     // A place that the recipe marks, such as "hand": where it is in a frame, and how it is turned.
     // The origin when there is no such mark.

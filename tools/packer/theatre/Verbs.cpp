@@ -170,13 +170,10 @@ void says(const Task& task) {
 }
 
 void shows(const Task& task) {
-    const std::string label = wordOf(task.direction);
-    if (const Timeline* timeline = task.act.wardrobe.art.timeline(task.role.symbol))
-        for (const Label& each : timeline->labels)
-            if (each.name == label)
-                return task.role.from(task.frame,
-                                      [&](Moment& moment) { moment.shows = each.frame; });
-    task.direction.fail("a label that " + task.role.symbol + " has");
+    const std::string& symbol = task.role.symbol;
+    const std::optional<int> frame = task.act.wardrobe.art.frame(symbol, wordOf(task.direction));
+    if (!frame) task.direction.fail("a label that " + symbol + " has");
+    task.role.from(task.frame, [&](Moment& moment) { moment.shows = *frame; });
 }
 
 void plays(const Task& task) {

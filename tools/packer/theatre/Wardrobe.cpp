@@ -5,12 +5,12 @@
 namespace {
 
 // Clips with labels or moves wait to be told what to show; the others play by themselves.
-int frameOf(const Prop& prop, const Timeline* timeline) {
+int frameOf(const Prop& prop, const std::string& symbol, Art& art) {
+    const Timeline* const timeline = art.timeline(symbol);
     if (prop.shows.empty()) return timeline && !timeline->labels.empty() ? 1 : 0;
-    if (timeline)
-        for (const Label& label : timeline->labels)
-            if (label.name == prop.shows) return label.frame;
-    prop.line.fail("a label that " + prop.symbol + " has instead of " + prop.shows);
+    const std::optional<int> frame = art.frame(symbol, prop.shows);
+    if (!frame) prop.line.fail("a label that " + prop.symbol + " has instead of " + prop.shows);
+    return *frame;
 }
 
 } // namespace
@@ -31,7 +31,7 @@ Part Wardrobe::part(const Prop& prop, double width) const {
     const std::string symbol = this->symbol(prop.symbol, width);
     if (symbol.empty()) prop.line.fail("a picture that there is instead of " + prop.symbol);
     Pose pose;
-    pose.shows = frameOf(prop, art.timeline(symbol));
+    pose.shows = frameOf(prop, symbol, art);
     pose.x = static_cast<float>(prop.x);
     pose.y = static_cast<float>(prop.y);
     pose.scaleX = static_cast<float>(prop.flipped ? -prop.scale : prop.scale);
