@@ -63,9 +63,8 @@ void Home::setUpForFinger() {
 }
 
 void Home::pinToEdges() {
-    const double beside = shell.container->x / shell.container->scaleX; // the content's space
-    settings.clip->x = b_back->x = menusMargin - beside;
-    social.clip->x = shell.baseWidth + beside - menusMargin;
+    settings.clip->x = b_back->x = shell.leftEdge() + menusMargin;
+    social.clip->x = shell.rightEdge() - menusMargin;
 }
 
 void Home::setUpSettings() {

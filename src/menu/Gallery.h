@@ -4,33 +4,27 @@
 
 #include "menu/GalleryPictures.h"
 #include "menu/GalleryThumbnails.h"
+#include "menu/MenuScreen.h"
 
-class Gallery : public Node {
+class Gallery : public MenuScreen {
 public:
     explicit Gallery(const GameShell& shell);
 
-    // Reports to the application; each may be absent.
-    std::function<void()> onContentLoaded, onContentFailed;
-    std::function<void()> onBack;
-    std::function<void(std::uint32_t extraViewed)> onViewedChange; // with the picture just viewed
+    // Reports the picture just viewed, together with those before. May be absent.
+    std::function<void(std::uint32_t extraViewed)> onViewedChange;
 
-    void loadContent();
     bool contentLoaded() const { return pictures != nullptr; }
 
 private:
-    bool readContent(); // whether there is a picture in it
-    void appear();
-    void vanish();
-    void back();
+    bool readContent(Clip& picture) override;
+    void appear() override;
+    void vanish() override;
+    void back() override;
 
     void putPicture(std::size_t index);
     void quitPictures();
     void checkPictureViewedState(std::size_t index);
 
-    const GameShell& shell;
-    std::shared_ptr<Package> content;
     std::unique_ptr<GalleryThumbnails> thumbnails;
     std::unique_ptr<GalleryPictures> pictures;
-    std::vector<Listener> listeners;
-    Listener backKey;
 };

@@ -20,11 +20,6 @@ double rounded(double value) {
     return std::floor(value + 0.5);
 }
 
-// How far the screen reaches beyond the content at either side.
-double beside(const GameShell& shell) {
-    return shell.container->x / shell.container->scaleX;
-}
-
 } // namespace
 
 GalleryPictures::GalleryPictures(const GameShell& shell, Node& screen, const Node& content)
@@ -39,12 +34,12 @@ GalleryPictures::GalleryPictures(const GameShell& shell, Node& screen, const Nod
     while (const auto next = strip->child<Clip>("picture_" + std::to_string(pictures.size() + 1)))
         pictures.push_back(next);
     const double width = pictures.empty() ? 0 : std::ceil(pictures.front()->width() / 10) * 10;
-    pageWidth = std::floor(std::floor(shell.baseWidth + beside(shell) + width) / 2);
+    pageWidth = std::floor(std::floor(shell.rightEdge() + width) / 2);
     for (std::size_t index = 0; index < pictures.size(); ++index)
         pictures[index]->x = index * pageWidth;
 
-    closeButton->x = leftArrow->x = bsMargin - beside(shell);
-    rightArrow->x = shell.baseWidth + beside(shell) - bsMargin;
+    closeButton->x = leftArrow->x = shell.leftEdge() + bsMargin;
+    rightArrow->x = shell.rightEdge() - bsMargin;
     for (const auto& part : {strip, closeButton, leftArrow, rightArrow, pageIndicator})
         part->leave();
     for (const auto& sign : {leftArrow, rightArrow, pageIndicator}) sign->openToPointer(false);
@@ -85,7 +80,7 @@ double GalleryPictures::placeOf(std::size_t index) const {
 
 // So that the first look at a picture doesn't have to wait for all the others to be drawn.
 void GalleryPictures::hideWhatIsFar() const {
-    const double far = pageWidth + beside(shell) / 2;
+    const double far = pageWidth - shell.leftEdge() / 2;
     for (const auto& picture : pictures)
         picture->visible = std::abs(strip->x + picture->x - placeOf(0)) < far;
 }

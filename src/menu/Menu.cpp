@@ -1,7 +1,5 @@
 #include "menu/Menu.h"
 
-#include "audio/AudioController.h"
-#include "home/BackKey.h"
 #include "home/HomeMusic.h"
 #include "player/PartOf.h"
 
@@ -9,43 +7,25 @@
 
 namespace {
 
-constexpr double bsMargin = 187;           // from the buttons to the sides of the screen
 constexpr double levelClickLimitDist = 64; // a press that moves the strip further is no tap
 
 } // namespace
 
 Menu::Menu(const GameShell& shell)
-    : shell(shell) {}
+    : MenuScreen(shell, "menu.pack") {}
 
-void Menu::loadContent() {
-    const auto tell = [](const std::function<void()> report) {
-        if (report) report();
-    };
-    const auto loaded = [this, tell](std::shared_ptr<Package> package) {
-        content = std::move(package);
-        tell(readContent() ? onContentLoaded : onContentFailed);
-    };
-    const auto failed = [this, tell](const std::string&) { tell(onContentFailed); };
-    shell.stage.load(shell.installDirectory / "assets" / "menu.pack", loaded, failed);
-}
-
-bool Menu::readContent() {
-    const auto picture = content->root();
-    const NodeRef strip = picture ? picture->child("levels") : nullptr;
+bool Menu::readContent(Clip& picture) {
+    const NodeRef strip = picture.child("levels");
     if (!strip) return false;
     levels = std::make_unique<MenuLevels>(shell, strip, [this](int index) { tap(index); });
     if (levels->count() == 0) return false;
 
     const auto levelsContainer = std::make_shared<Node>();
     levelsContainer->x = std::floor(shell.baseWidth / 2);
-    picture->add(levelsContainer, picture->placeOf(*strip));
+    picture.add(levelsContainer, picture.placeOf(*strip));
     levelsContainer->add(strip);
-    setUpButtons(*picture);
+    setUpButtons(picture);
     shell.tvOS ? setUpRemote() : setUpTouch();
-    add(picture);
-
-    listeners.push_back(shown.listen([this] { appear(); }));
-    listeners.push_back(hidden.listen([this] { vanish(); }));
     return true;
 }
 
@@ -56,17 +36,9 @@ void Menu::setUpButtons(const Clip& picture) {
     newPicture = partOf(*galleryButton, "pic_new");
     newPicture->leave();
 
-    const double beside = shell.container->x / shell.container->scaleX;
-    setUp(*leftButton, bsMargin - beside, shell.tvOS ? &Menu::settings : &Menu::back);
-    setUp(*galleryButton, shell.baseWidth + beside - bsMargin, &Menu::gallery);
-}
-
-void Menu::setUp(Clip& button, double x, void (Menu::*press)()) {
-    button.x = x;
-    button.childrenTakePointer = false;
-    if (shell.initScaleUpButton) shell.initScaleUpButton(button, 1.1);
-    listeners.push_back(
-        button.clicked.listen([this, press](const PointerEvent&) { (this->*press)(); }));
+    setUpButton(*leftButton, shell.leftEdge() + bsMargin,
+                [this] { shell.tvOS ? settings() : back(); });
+    setUpButton(*galleryButton, shell.rightEdge() - bsMargin, [this] { gallery(); });
 }
 
 void Menu::setUpTouch() {
@@ -86,7 +58,6 @@ void Menu::setUpRemote() {
 }
 
 void Menu::appear() {
-    openToPointer(true);
     playHomeMusic(shell.audioController);
     levels->layOut();
     const int furthest = levels->furthestOpen();
@@ -99,9 +70,6 @@ void Menu::appear() {
         drag->minPosition = -levels->clips()[furthest]->x;
         levels->updateLevelsView(*portals);
         portals->turn();
-        backKey = listenToBackKey(shell.stage, [this] {
-            if (childrenTakePointer) back(); // else the player is on his way already
-        });
     }
     if (shell.stateObject.extra > shell.stateObject.extraViewed)
         badge = std::make_unique<LoopedClip>(newPicture, *galleryButton, shell.stage.tweens);
@@ -110,7 +78,6 @@ void Menu::appear() {
 void Menu::vanish() {
     centerLevel = 0;
     badge = nullptr;
-    backKey = nullptr;
     if (drag) drag->stop();
     if (portals) portals->stop();
 }
@@ -120,12 +87,4 @@ void Menu::tap(int index) {
     leaveBy("menuPlay", [this, index] {
         if (onPlay) onPlay(index);
     });
-}
-
-// What the player does next is for the next screen.
-void Menu::leaveBy(const char* sound, const std::function<void()>& report) {
-    shell.audioController.playSFXSound(sound);
-    openToPointer(false);
-    shell.siriController.view = {};
-    if (report) report();
 }

@@ -5,16 +5,15 @@
 #include "menu/MenuFocus.h"
 #include "menu/MenuLevels.h"
 #include "menu/MenuPortals.h"
+#include "menu/MenuScreen.h"
 #include "menu/StripDrag.h"
 #include "player/LoopedClip.h"
 
-class Menu : public Node {
+class Menu : public MenuScreen {
 public:
     explicit Menu(const GameShell& shell);
 
     // Reports to the application; each may be absent.
-    std::function<void()> onContentLoaded, onContentFailed;
-    std::function<void()> onBack;
     std::function<void(std::uint32_t index)> onPlay; // the level's place in the table
     std::function<void()> onGallery;
     std::function<void()> onSettings; // with a remote control only
@@ -23,25 +22,19 @@ public:
     // furthest that is open.
     std::uint32_t centerLevel = 0;
 
-    void loadContent();
-
 private:
-    bool readContent(); // whether there is a level in it
+    bool readContent(Clip& picture) override;
+    void appear() override;
+    void vanish() override;
+
     void setUpButtons(const Clip& picture);
-    void setUp(Clip& button, double x, void (Menu::*press)());
     void setUpTouch();
     void setUpRemote();
-    void appear();
-    void vanish();
 
     void tap(int index);
-    void back() { leaveBy("back", onBack); }
     void gallery() { leaveBy("menuGallery", onGallery); }
     void settings() { leaveBy("menuGallery", onSettings); }
-    void leaveBy(const char* sound, const std::function<void()>& report);
 
-    const GameShell& shell;
-    std::shared_ptr<Package> content;
     std::shared_ptr<Clip> leftButton, galleryButton; // the left one leads back, or to the settings
     std::shared_ptr<Clip> newPicture;                // the badge on the gallery's button
     std::unique_ptr<LoopedClip> badge;               // while there is a new picture
@@ -51,7 +44,4 @@ private:
     std::unique_ptr<StripDrag> drag;
     std::unique_ptr<MenuPortals> portals;
     std::unique_ptr<MenuFocus> focus;
-
-    std::vector<Listener> listeners;
-    Listener backKey;
 };

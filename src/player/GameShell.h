@@ -57,6 +57,10 @@ struct GameShell {
     // content's units to pixels and must be set before the level player is made.
     NodeRef container;
 
+    // The sides of the screen in the content's units.
+    double leftEdge() const { return -container->x / container->scaleX; }
+    double rightEdge() const { return baseWidth - leftEdge(); }
+
     NodeRef picture;     // all that the application shows; it has a parent
     NodeRef darkOverlay; // lent to whichever layer needs the picture darkened
 

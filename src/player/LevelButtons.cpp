@@ -14,7 +14,7 @@ void showFace(const Clip& button, int frame) {
 LevelButtons::LevelButtons(const GameShell& shell)
     : shell(shell) {
     const Point margin = shell.tvOS ? remoteMargin : touchMargin;
-    const double x = shell.baseWidth + shell.container->x / shell.container->scaleX - margin.x;
+    const double x = shell.rightEdge() - margin.x;
     const double y = shell.baseHeight - margin.y;
     if (!shell.tvOS) put("ButtonPause", x, margin.y, onPause);
     play = put(shell.tvOS ? "ButtonPlayTV" : "ButtonPlay", x, y, onPlay);

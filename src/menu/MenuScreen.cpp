@@ -1,0 +1,54 @@
+#include "menu/MenuScreen.h"
+
+#include "audio/AudioController.h"
+#include "home/BackKey.h"
+
+MenuScreen::MenuScreen(const GameShell& shell, std::string packageName)
+    : shell(shell)
+    , packageName(std::move(packageName)) {}
+
+void MenuScreen::loadContent() {
+    const auto tell = [](const std::function<void()> report) {
+        if (report) report();
+    };
+    const auto loaded = [this, tell](std::shared_ptr<Package> package) {
+        content = std::move(package);
+        tell(readPackage() ? onContentLoaded : onContentFailed);
+    };
+    const auto failed = [this, tell](const std::string&) { tell(onContentFailed); };
+    shell.stage.load(shell.installDirectory / "assets" / packageName, loaded, failed);
+}
+
+bool MenuScreen::readPackage() {
+    const auto picture = content->root();
+    if (!picture || !readContent(*picture)) return false;
+    add(picture, 0);
+    listeners.push_back(shown.listen([this] {
+        openToPointer(true);
+        if (!shell.tvOS)
+            backKey = listenToBackKey(shell.stage, [this] {
+                if (childrenTakePointer) back(); // else the player is on his way already
+            });
+        appear();
+    }));
+    listeners.push_back(hidden.listen([this] {
+        backKey = nullptr;
+        vanish();
+    }));
+    return true;
+}
+
+void MenuScreen::setUpButton(Clip& button, double x, std::function<void()> press) {
+    button.x = x;
+    button.childrenTakePointer = false;
+    if (shell.initScaleUpButton) shell.initScaleUpButton(button, 1.1);
+    listeners.push_back(
+        button.clicked.listen([press = std::move(press)](const PointerEvent&) { press(); }));
+}
+
+void MenuScreen::leaveBy(const char* sound, const std::function<void()>& report) {
+    shell.audioController.playSFXSound(sound);
+    openToPointer(false);
+    shell.siriController.view = {};
+    if (report) report();
+}
