@@ -71,6 +71,9 @@ TEST_F(ArtTest, MistakesAreNamedWithTheirLine) {
         {"picture a\n\tb", "things:2: expected a symbol that there is instead of b"},
         {"picture a\n\tpixels 0 0 4\n\t\t..\n\t\t...", "things:4: expected 2 pixels"},
         {"clip a 10\n\temoji/stone in 5 20", "things:2: expected frames of the clip"},
+        {"picture a box 0 0 0 0 ff0000", "things:1: expected something that can be seen"},
+        {"picture a b\npicture b a", "things:1: expected something else than a itself"},
+        {"clip a\n\tb\nclip b\n\ta", "things:1: expected something else than a itself"},
         {"clip a\n\temoji/stone show open", "things:2: expected a label that emoji/stone has"},
     };
     for (const auto& [recipe, message] : cases) {
@@ -81,13 +84,6 @@ TEST_F(ArtTest, MistakesAreNamedWithTheirLine) {
         } catch (const DataError& error) {
             EXPECT_NE(std::string(error.what()).find(message), std::string::npos) << error.what();
         }
-    }
-}
-
-TEST_F(ArtTest, WhatIsMadeOfItselfIsRefused) {
-    for (const char* recipe : {"picture a b\npicture b a", "clip a\n\tb\nclip b\n\ta"}) {
-        PackageContent package;
-        EXPECT_THROW(art(recipe).addWhole(package, "a"), DataError) << recipe;
     }
 }
 

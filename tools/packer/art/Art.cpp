@@ -34,10 +34,14 @@ std::string Art::named(const std::string& name, const Recipe& from, const DataNo
     return name;
 }
 
+void Art::fail(const std::string& symbol, const std::string& expected) const {
+    if (const Recipe* recipe = book.find(symbol).recipe) recipe->text->fail(expected);
+    throw DataError(symbol + ": expected " + expected);
+}
+
 template <class Make>
 auto Art::making(const std::string& symbol, Make make) {
-    if (!begun.insert(symbol).second)
-        throw DataError("the recipe of " + symbol + " is made of itself");
+    if (!begun.insert(symbol).second) fail(symbol, "something else than " + symbol + " itself");
     auto made = make();
     begun.erase(symbol);
     return made;
@@ -56,8 +60,11 @@ const Art::Work& Art::work(std::string_view symbol) {
 
 Art::Work Art::picture(const std::string& symbol) {
     const Sketch& drawn = sketch(symbol);
-    const Rect ink = drawn.tile.empty() ? inkOf(drawn.svg()) : drawn.tile;
-    return {print(drawn.svg(), drawn.tile), ink, {}, drawn.marks};
+    if (!drawn.tile.empty())
+        return {printTile(drawn.svg(), drawn.tile), drawn.tile, {}, drawn.marks};
+    const Rect ink = inkOf(drawn.svg());
+    if (ink.empty()) fail(symbol, "something that can be seen");
+    return {print(drawn.svg(), ink), ink, {}, drawn.marks};
 }
 
 Art::Work Art::clip(const std::string& symbol) {

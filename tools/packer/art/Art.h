@@ -90,6 +90,9 @@ private:
     Puppet pin(const std::string& symbol);
     ClipRecipe::Sources sourcesOf(const Recipe& recipe, double width = 0);
 
+    // Names the line of the symbol's recipe.
+    [[noreturn]] void fail(const std::string& symbol, const std::string& expected) const;
+
     // Fails when the making of a symbol has led back to the symbol.
     template <class Make>
     auto making(const std::string& symbol, Make make);

@@ -95,6 +95,21 @@ void bleed(Pixels& pixels) {
     }
 }
 
+std::shared_ptr<const Image> draw(const std::string& svg, int width, int height,
+                                  const Rect& place) {
+    const Held<cairo_surface_t> surface(
+        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
+    const Held<cairo_t> pen(cairo_create(surface.get()));
+    const RsvgRectangle whole{0, 0, double(width), double(height)};
+    GError* error = nullptr;
+    if (!rsvg_handle_render_document(open(svg, place).get(), pen.get(), &whole, &error))
+        fail(error);
+
+    Pixels pixels = take(*surface);
+    bleed(pixels);
+    return std::make_shared<Image>(width, height, Bytes(std::move(pixels.rgba)), place);
+}
+
 } // namespace
 
 Rect inkOf(const std::string& svg) {
@@ -107,31 +122,18 @@ Rect inkOf(const std::string& svg) {
     return {ink.x, ink.y, ink.width, ink.height};
 }
 
-std::shared_ptr<const Image> print(const std::string& svg, const Rect& tile) {
-    Rect place = tile;
-    int width = std::max(1, int(std::lround(tile.width * printScale)));
-    int height = std::max(1, int(std::lround(tile.height * printScale)));
-    if (tile.empty()) {
-        // The pixels lie on one grid for all pictures, so that the same shape always looks the
-        // same.
-        const Rect ink = inkOf(svg);
-        if (ink.empty()) throw DataError("a picture shows nothing");
-        const double left = std::floor(ink.x * printScale) - 1;
-        const double top = std::floor(ink.y * printScale) - 1;
-        width = int(std::ceil(ink.right() * printScale) + 1 - left);
-        height = int(std::ceil(ink.bottom() * printScale) + 1 - top);
-        place = {left / printScale, top / printScale, width / printScale, height / printScale};
-    }
+std::shared_ptr<const Image> print(const std::string& svg, const Rect& ink) {
+    // The pixels lie on one grid for all pictures, so that the same shape always looks the same.
+    const double left = std::floor(ink.x * printScale) - 1;
+    const double top = std::floor(ink.y * printScale) - 1;
+    const int width = int(std::ceil(ink.right() * printScale) + 1 - left);
+    const int height = int(std::ceil(ink.bottom() * printScale) + 1 - top);
+    return draw(svg, width, height,
+                {left / printScale, top / printScale, width / printScale, height / printScale});
+}
 
-    const Held<cairo_surface_t> surface(
-        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
-    const Held<cairo_t> pen(cairo_create(surface.get()));
-    const RsvgRectangle whole{0, 0, double(width), double(height)};
-    GError* error = nullptr;
-    if (!rsvg_handle_render_document(open(svg, place).get(), pen.get(), &whole, &error))
-        fail(error);
-
-    Pixels pixels = take(*surface);
-    bleed(pixels);
-    return std::make_shared<Image>(width, height, Bytes(std::move(pixels.rgba)), place);
+std::shared_ptr<const Image> printTile(const std::string& svg, const Rect& tile) {
+    const int width = std::max(1, int(std::lround(tile.width * printScale)));
+    const int height = std::max(1, int(std::lround(tile.height * printScale)));
+    return draw(svg, width, height, tile);
 }

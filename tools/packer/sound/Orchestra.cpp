@@ -1,6 +1,5 @@
 #include "tools/packer/sound/Orchestra.h"
 
-#include "data/DataError.h"
 #include "tools/packer/sound/Encoding.h"
 #include "tools/packer/sound/Recital.h"
 #include "tools/packer/sound/Recording.h"
@@ -18,7 +17,7 @@ std::vector<std::pair<std::string, Bytes>> Orchestra::play(const DataNode& file)
     for (const Score& score : songbook.read(file)) {
         Recording recording = Recital(*soundFont, score).record();
         if (!score.loops) trim(recording);
-        if (recording.empty()) throw DataError(score.name + " can't be heard");
+        if (recording.empty()) score.text->fail("something that can be heard");
         level(recording, score.isMusic, score.loud);
         sounds.emplace_back(score.name, encode(recording));
     }

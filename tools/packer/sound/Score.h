@@ -41,7 +41,8 @@ struct Note {
 };
 
 struct Score {
-    std::string name; // of the sound's class, such as "SFX_birds" or "Mus_calm"
+    const DataNode* text; // where it is written
+    std::string name;     // of the sound's class, such as "SFX_birds" or "Mus_calm"
     bool isMusic = false;
     bool loops = false;
     double length = 0;

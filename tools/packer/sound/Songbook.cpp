@@ -11,8 +11,8 @@ double stepOf(const DataNode& line, std::size_t index) {
     return line.has(index) ? line.number(index, "milliseconds for a word") / 1000 : 0.1;
 }
 
-Score toScore(std::string name, bool isMusic, const Sheet& sheet) {
-    return {std::move(name), isMusic, sheet.loops, sheet.length(), sheet.loud, sheet.notes};
+Score toScore(const DataNode& line, std::string name, bool isMusic, const Sheet& sheet) {
+    return {&line, std::move(name), isMusic, sheet.loops, sheet.length(), sheet.loud, sheet.notes};
 }
 
 // A name such as "heroStepNormal1..6" stands for six takes of one phrase, each a little different.
@@ -20,7 +20,7 @@ std::vector<Score> readEffect(const Cast& cast, const DataNode& line) {
     const std::string& name = line.word(0);
     const Sheet sheet(cast, line, stepOf(line, 1));
     const std::size_t dots = name.find("..");
-    if (dots == name.npos) return {toScore("SFX_" + name, false, sheet)};
+    if (dots == name.npos) return {toScore(line, "SFX_" + name, false, sheet)};
 
     const std::size_t digits = name.find_last_not_of("0123456789", dots - 1) + 1;
     const int first = std::atoi(&name[digits]), last = std::atoi(&name[dots + 2]);
@@ -29,7 +29,7 @@ std::vector<Score> readEffect(const Cast& cast, const DataNode& line) {
     std::vector<Score> takes;
     for (int i = first; i <= last; ++i) {
         Score& take = takes.emplace_back(
-            toScore("SFX_" + name.substr(0, digits) + std::to_string(i), false, sheet));
+            toScore(line, "SFX_" + name.substr(0, digits) + std::to_string(i), false, sheet));
         const double change = sheet.takes[std::size_t(i - first) % sheet.takes.size()];
         for (Note& note : take.notes)
             for (double& pitch : note.pitches) pitch += change;
@@ -51,7 +51,7 @@ std::vector<Score> Songbook::read(const DataNode& file) {
             introduceGesture(line);
         else if (kind == "music")
             scores.push_back(
-                toScore("Mus_" + line.word(1, "its name"), true, Sheet(cast, line, 0)));
+                toScore(line, "Mus_" + line.word(1, "its name"), true, Sheet(cast, line, 0)));
         else
             std::ranges::move(readEffect(cast, line), std::back_inserter(scores));
     }
