@@ -107,8 +107,22 @@ TEST_F(TheatreTest, WhatSomebodyHoldsStaysBehindWhenHeLeaves) {
     EXPECT_LT(boy->to, 30);
 }
 
-TEST_F(TheatreTest, NobodyKeepsToAMarkThatIsNotThere) {
-    EXPECT_THROW(play("11_21", "\t1 crab by boy\n\t2 crab by boy tail\n"), DataError);
+TEST_F(TheatreTest, MistakesInDirectionsAreNamedWithTheirLine) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"\t1 crab by boy tail\n", "expected whose side to keep to"},
+        {"\t1 boy at 500, crab by boy tail\n", "expected a mark of boy instead of tail"},
+        {"\t1 crab at nowhere\n", "expected a place instead of \"nowhere\""},
+        {"\t1 crab sings\n", "expected a verb or a move of crab"},
+        {"\t11_21 +1\n", "expected clips that aren't told each other in a circle"},
+    };
+    for (const auto& [directions, message] : cases) {
+        try {
+            play("11_21", directions);
+            ADD_FAILURE() << "no mistake found in: " << directions;
+        } catch (const DataError& error) {
+            EXPECT_EQ(error.what(), std::string("scene:9: ") + message);
+        }
+    }
 }
 
 TEST_F(TheatreTest, WhatBelongsToNoSlideIsSeenThroughThem) {

@@ -1,6 +1,7 @@
 #include "tools/packer/theatre/Script.h"
 
 #include "tools/packer/level/ClipKey.h"
+#include "tools/packer/level/Numbers.h"
 
 #include <algorithm>
 
@@ -9,7 +10,8 @@
 Script::Script(const ClipSheet& clip, const Scene& scene, const Storyboard& storyboard,
                const DataNode& shared)
     : scene(scene)
-    , storyboard(storyboard) {
+    , storyboard(storyboard)
+    , begun{clip.key} {
     read(clip.key, 0);
     for (const DataNode& paragraph : scene.directions)
         if (paragraph.word(0) == "stage")
@@ -32,7 +34,10 @@ void Script::read(const std::string& key, int shift) {
 
 void Script::readLine(const DataNode& line, int shift) {
     if (line.has(1) && line.word(1).starts_with('+')) {
-        read(line.word(0), shift + int(line.number(1)));
+        const std::string& other = line.word(0);
+        if (!begun.insert(other).second) line.fail("clips that aren't told each other in a circle");
+        read(other, shift + readWhole(line, 1, 0, mostFrames, "frames such as +43"));
+        begun.erase(other);
     } else if (line.isNumber(0)) {
         for (Direction& direction : readDirections(line, 1)) {
             const int frame = int(line.number(0)) + shift + direction.delay;

@@ -6,6 +6,8 @@
 #include "tools/packer/theatre/Gestures.h"
 #include "tools/packer/theatre/Storyboard.h"
 
+#include <set>
+
 class Script {
 public:
     // `shared` are the gestures of all levels.
@@ -23,5 +25,6 @@ private:
 
     const Scene& scene;
     const Storyboard& storyboard;
+    std::set<std::string> begun; // clips whose directions are being read
     Gestures gestures;
 };
