@@ -6,7 +6,6 @@
 #include <filesystem>
 #include <fluidsynth.h>
 #include <map>
-#include <memory>
 #include <string>
 
 class SoundFont {

@@ -41,9 +41,9 @@ public:
     const std::string name;
     const std::string symbol;
     int layer;
-    int settled = 0;        // since when it stands where it stands
-    std::vector<int> steps; // the frames in which it can be heard walking
-    std::set<std::string> visited;
+    int settled = 0;               // since when it stands where it stands
+    std::vector<int> steps;        // the frames in which it can be heard walking
+    std::set<std::string> visited; // the places that it was told to visit
 
     int frames() const { return static_cast<int>(moments.size()); }
 
