@@ -30,7 +30,7 @@ void run(Window& window, Stage& stage, Speaker& speaker, MainGameApp& game) {
     window.onPointer = [&](PointerAction action, double x, double y) {
         stage.pointer(action, x, y);
     };
-    window.onKey = [&](Key key, bool pressed) { stage.key(key, pressed); };
+    window.onKey = [&](Key key, bool pressed) { return stage.key(key, pressed); };
 
     Moment due = Clock::now();
     while (open) {

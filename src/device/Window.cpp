@@ -135,11 +135,13 @@ void Window::pass(const SDL_MouseButtonEvent& event) const {
 void Window::pass(const SDL_KeyboardEvent& event) {
     if (event.repeat) return;
     const bool pressed = event.state == SDL_PRESSED;
-    if (!switchesFullScreen(event.keysym)) {
-        if (onKey) onKey(keyOf(event.keysym.sym), pressed);
-    } else if (pressed) {
-        toggleFullScreen();
+    if (switchesFullScreen(event.keysym)) {
+        if (pressed) toggleFullScreen();
+        return;
     }
+    const Key key = keyOf(event.keysym.sym);
+    const bool used = onKey && onKey(key, pressed);
+    if (!used && pressed && key == Key::Back && fillsScreen()) toggleFullScreen();
 }
 
 void Window::pass(const SDL_WindowEvent& event) {
@@ -164,7 +166,10 @@ void Window::setHidden(bool now) {
     if (const auto& told = now ? onHidden : onShown) told();
 }
 
+bool Window::fillsScreen() const {
+    return SDL_GetWindowFlags(window.get()) & SDL_WINDOW_FULLSCREEN;
+}
+
 void Window::toggleFullScreen() {
-    const bool full = SDL_GetWindowFlags(window.get()) & SDL_WINDOW_FULLSCREEN_DESKTOP;
-    SDL_SetWindowFullscreen(window.get(), full ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    SDL_SetWindowFullscreen(window.get(), fillsScreen() ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }

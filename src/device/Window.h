@@ -1,6 +1,7 @@
 // The Window is the game's screen and its player's hands: it shows a picture of a fixed size,
 // scaled in its own proportions to whatever size the player gives it, and passes on touches and
-// keys. F11, or Alt with Enter, switches between the window and the full screen.
+// keys. F11, or Alt with Enter, switches between the window and the full screen, and so does the
+// back key out of the full screen, where the game has no use for it.
 #pragma once
 
 #include "device/Canvas.h"
@@ -28,9 +29,9 @@ public:
 
     // The player's doings, in the picture's own pixels. Any of them may be left empty.
     std::function<void(PointerAction, double x, double y)> onPointer;
-    std::function<void(Key, bool pressed)> onKey;
-    std::function<void()> onHidden; // minimised or sent to the background
-    std::function<void()> onShown;  // and back again
+    std::function<bool(Key, bool pressed)> onKey; // whether the game has a use for it
+    std::function<void()> onHidden;               // minimised or sent to the background
+    std::function<void()> onShown;                // and back again
     std::function<void()> onClose;
 
     // Passes on all that has happened since the last call.
@@ -47,6 +48,7 @@ private:
     void pass(const SDL_KeyboardEvent& event);
     void pass(const SDL_WindowEvent& event);
     void setHidden(bool now);
+    bool fillsScreen() const;
     void toggleFullScreen();
 
     std::shared_ptr<SDL_Window> window;

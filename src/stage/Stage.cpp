@@ -100,9 +100,10 @@ void Stage::pointer(PointerAction action, double x, double y) {
     }
 }
 
-void Stage::key(Key key, bool pressed) {
+bool Stage::key(Key key, bool pressed) {
     KeyEvent event{key};
     (pressed ? keyPressed : keyReleased)(event);
+    return event.handled;
 }
 
 void Stage::drag(Node& node, Rect bounds) {

@@ -56,7 +56,7 @@ public:
 
     // The player's doings, in screen pixels.
     void pointer(PointerAction action, double x, double y);
-    void key(Key key, bool pressed);
+    bool key(Key key, bool pressed); // whether somebody handled it
     Point pointerAt() const { return finger; }
 
     Signal<const PointerEvent&> released; // the pointer was let go, anywhere

@@ -17,6 +17,7 @@ protected:
         };
         window.onKey = [this](Key key, bool pressed) {
             told << (pressed ? "down" : "up") << int(key) << " ";
+            return gameUsesKeys;
         };
         window.onHidden = [this] { told << "hidden "; };
         window.onShown = [this] { told << "shown "; };
@@ -57,6 +58,7 @@ protected:
     Window window{"Test", 640, 360};
     Uint32 id = 1;
     std::ostringstream told;
+    bool gameUsesKeys = true;
 };
 
 } // namespace
@@ -79,6 +81,19 @@ TEST_F(WindowEvents, TellsKeysOnceAndHidingOnlyWhenItHappens) {
     EXPECT_EQ(after({change(SDL_WINDOWEVENT_RESTORED), change(SDL_WINDOWEVENT_MINIMIZED),
                      change(SDL_WINDOWEVENT_RESTORED)}),
               "hidden shown ");
+}
+
+TEST_F(WindowEvents, TheBackKeyLeavesTheFullScreenWhenTheGameHasNoUseForIt) {
+    const auto fullAfter = [&](SDL_Keycode code) {
+        after({key(code)});
+        return (SDL_GetWindowFlags(SDL_GetWindowFromID(id)) & SDL_WINDOW_FULLSCREEN) != 0;
+    };
+    EXPECT_TRUE(fullAfter(SDLK_F11));
+    EXPECT_TRUE(fullAfter(SDLK_ESCAPE));
+    gameUsesKeys = false;
+    EXPECT_TRUE(fullAfter(SDLK_LEFT));
+    EXPECT_FALSE(fullAfter(SDLK_ESCAPE));
+    EXPECT_FALSE(fullAfter(SDLK_ESCAPE));
 }
 
 TEST(Window, SaysThatItNeedsADisplay) {
