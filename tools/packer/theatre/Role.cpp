@@ -22,7 +22,7 @@ bool alike(const Pose& one, const Pose& other) {
     const auto near = [](float a, float b, float most) { return std::abs(a - b) <= most; };
     return near(one.x, other.x, 0.75f) && near(one.y, other.y, 0.75f) &&
            near(one.scaleX, other.scaleX, 0.01f) && near(one.scaleY, other.scaleY, 0.01f) &&
-           near(one.rotation, other.rotation, 0.5f) && near(one.alpha, other.alpha, 0.02f) &&
+           near(one.rotation, other.rotation, 0.5f) && near(one.alpha, other.alpha, 0.004f) &&
            one.shows == other.shows;
 }
 
