@@ -166,7 +166,9 @@ void says(const Task& task) {
     for (const Bond& bond : act.bonds) // one thought at a time
         if (bond.leader == &role && bond.follower->layer == Role::bubbles)
             bond.follower->from(frame, [](Moment& moment) { moment.there = false; });
-    act.bonds.push_back({&bubble, &role, "mouth", 0, 0, frame, frame + bubbleStays});
+    Art& art = act.wardrobe.art; // a mouth that nobody has marked is taken to be high up
+    const double up = art.hasMark(role.symbol, "mouth") ? 0 : art.bounds(role.symbol).y * 0.7;
+    act.bonds.push_back({&bubble, &role, "mouth", 0, up, frame, frame + bubbleStays});
 }
 
 void shows(const Task& task) {
