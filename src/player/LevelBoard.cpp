@@ -9,8 +9,8 @@ LevelBoard::LevelBoard(const GameShell& shell)
     , effects(shell.stage, containerLevel, shell.symbol("AnmRewindEffect"),
               &shell.audioController) {
     add(containerLevel);
+    add(arrows); // those of a narrow last panel reach under the buttons
     add(buttons);
-    add(arrows);
 
     // The worn tape shows everywhere but at the upper and the lower edge. Where the pixels are
     // small, its bands can be coarser.
