@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <stdexcept>
 #include <string_view>
 #include <utility>
@@ -56,6 +57,15 @@ void blacken(SDL_Renderer& renderer) {
     SDL_RenderClear(&renderer);
 }
 
+// No larger than the screen, or some buttons couldn't be reached.
+SDL_Point firstSize() {
+    constexpr double width = 1280, height = 720;
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return {int(width), int(height)};
+    const double scale = std::min({1.0, room.w / width, room.h / height});
+    return {int(width * scale), int(height * scale)};
+}
+
 void closeWindow(SDL_Window* window) {
     SDL_DestroyWindow(window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -73,7 +83,8 @@ Window::Window(const std::string& title, int width, int height) {
     require(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
     require(canBeSeen());
     constexpr int middle = SDL_WINDOWPOS_CENTERED;
-    window = {SDL_CreateWindow(title.c_str(), middle, middle, 1280, 720,
+    const SDL_Point size = firstSize();
+    window = {SDL_CreateWindow(title.c_str(), middle, middle, size.x, size.y,
                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI),
               closeWindow};
     require(window != nullptr);

@@ -63,7 +63,18 @@ protected:
 
 } // namespace
 
+TEST_F(WindowEvents, FitsOnASmallScreen) {
+    SDL_Rect screen;
+    ASSERT_EQ(SDL_GetDisplayBounds(0, &screen), 0);
+    ASSERT_LT(screen.w, 1280);
+    int width, height;
+    SDL_GetWindowSize(SDL_GetWindowFromID(id), &width, &height);
+    EXPECT_EQ(width, screen.w);
+    EXPECT_EQ(height, screen.w * 9 / 16);
+}
+
 TEST_F(WindowEvents, PointsInPicturePixelsAtAnySize) {
+    SDL_SetWindowSize(SDL_GetWindowFromID(id), 1280, 720);
     EXPECT_EQ(after({button(true, 640, 360), button(false, 1278, 718)}), "P320,180 R639,359 ");
     SDL_SetWindowSize(SDL_GetWindowFromID(id), 320, 400);
     EXPECT_EQ(after({button(true, 160, 200), button(false, 10, 120)}), "P320,180 R20,20 ");
@@ -72,8 +83,7 @@ TEST_F(WindowEvents, PointsInPicturePixelsAtAnySize) {
 
 TEST_F(WindowEvents, ALiftedFingerLeaves) {
     const Uint32 touch = SDL_TOUCH_MOUSEID;
-    EXPECT_EQ(after({button(true, 20, 20, touch), button(false, 20, 20, touch)}),
-              "P10,10 R10,10 L10,10 ");
+    EXPECT_EQ(after({button(true, 0, 0, touch), button(false, 0, 0, touch)}), "P0,0 R0,0 L0,0 ");
 }
 
 TEST_F(WindowEvents, TellsKeysOnceAndHidingOnlyWhenItHappens) {
