@@ -98,6 +98,12 @@ TEST_F(TheatreTest, WhateverStandsInASlotCanBeDirected) {
     EXPECT_EQ(pose(play("21_11", "\t5 slot2 at 700 1000\n"), "crab", 5).x, 700);
 }
 
+TEST_F(TheatreTest, WhoIsPutSomewhereWalksOnFromThere) {
+    const Timeline clip = play("11_21", "\t5 crab at 700, crab to 900 in 10\n");
+    EXPECT_NEAR(pose(clip, "crab", 5).x, 720, 1);
+    EXPECT_NEAR(pose(clip, "crab", 14).x, 900, 1);
+}
+
 TEST_F(TheatreTest, WhatSomebodyHoldsStaysBehindWhenHeLeaves) {
     const Timeline clip = play("11_21", "\t1 boy at 500, crab by boy hand\n"
                                         "\t10 boy leave 600\n");

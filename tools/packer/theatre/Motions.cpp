@@ -39,7 +39,9 @@ void rest(Role& role, int frame) {
 
 void walk(Role& role, const std::vector<int>& when, const Point& target) {
     if (when.empty()) return;
-    const Moment start = role.at(when.front() - 1);
+    // Who has just been put somewhere starts from there.
+    const bool justPut = role.settled == when.front();
+    const Moment start = role.at(justPut ? when.front() : when.front() - 1);
     const Point way{target.x - start.x, target.y - start.y};
     const Move* const gait = gaitFor(role, way, when.size());
     const double round = gait && gait->carries > 0 ? gait->carries : stride;
