@@ -1,21 +1,12 @@
 #include "app/ExtraCollectedPopup.h"
 
+#include "audio/AudioController.h"
 #include "game/Game.h"
 
-namespace {
-
-std::shared_ptr<Clip> make(const ClassSpace& classes) {
-    const auto popup = classes.makeClip("PictureUnlocked");
-    return popup ? popup : std::make_shared<Clip>();
-}
-
-} // namespace
-
-ExtraCollectedPopup::ExtraCollectedPopup(Stage& stage, AudioController& audio, const Layout& layout)
-    : stage(stage)
-    , audio(audio)
+ExtraCollectedPopup::ExtraCollectedPopup(const GameShell& shell, const Layout& layout)
+    : shell(shell)
     , layout(layout)
-    , popup(make(stage.classes))
+    , popup(shell.symbol("PictureUnlocked"))
     , outOfView(Layout::baseHeight + popup->height() + 10) {
     popup->openToPointer(false);
     if (const auto text = popup->child<Clip>("txt"))
@@ -28,8 +19,8 @@ ExtraCollectedPopup::ExtraCollectedPopup(Stage& stage, AudioController& audio, c
 void ExtraCollectedPopup::show() {
     layout.picture->add(layout.popups);
     move(Layout::baseHeight, 1, 0.5,
-         [this] { motion = stage.tweens.after(1.5, [this] { hide(); }); });
-    audio.playSFXSound("extraCollected");
+         [this] { motion = shell.stage.tweens.after(1.5, [this] { hide(); }); });
+    shell.audioController.playSFXSound("extraCollected");
 }
 
 void ExtraCollectedPopup::hide() {
@@ -38,6 +29,7 @@ void ExtraCollectedPopup::hide() {
 
 void ExtraCollectedPopup::move(double y, double seconds, double delay, std::function<void()> then) {
     if (motion) motion->kill();
-    motion = stage.tweens.move(property(popup, &Node::y), y, seconds,
-                               {.ease = cubicOut, .delay = delay, .onComplete = std::move(then)});
+    motion =
+        shell.stage.tweens.move(property(popup, &Node::y), y, seconds,
+                                {.ease = cubicOut, .delay = delay, .onComplete = std::move(then)});
 }

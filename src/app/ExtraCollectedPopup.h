@@ -3,11 +3,11 @@
 #pragma once
 
 #include "app/Layout.h"
-#include "audio/AudioController.h"
+#include "player/GameShell.h"
 
 class ExtraCollectedPopup {
 public:
-    ExtraCollectedPopup(Stage& stage, AudioController& audio, const Layout& layout);
+    ExtraCollectedPopup(const GameShell& shell, const Layout& layout);
 
     void show();
 
@@ -15,8 +15,7 @@ private:
     void hide();
     void move(double y, double seconds, double delay, std::function<void()> then);
 
-    Stage& stage;
-    AudioController& audio;
+    const GameShell& shell;
     const Layout& layout;
     const std::shared_ptr<Clip> popup;
     const double outOfView;

@@ -19,7 +19,5 @@ public:
     NodeRef overlay(std::string_view symbol) const;
 
 private:
-    double place(bool android) const;
-
     Stage& stage;
 };

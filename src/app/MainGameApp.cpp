@@ -167,7 +167,7 @@ void MainGameApp::commonLoadedHandler() {
     for (const char* loop : {"fastForwardEffectLoop", "rewindEffectLoop"})
         audioController.addSFXSound(loop, nullptr, 0.1);
     audioController.addSharedSounds();
-    extraCollectedPopup = std::make_unique<ExtraCollectedPopup>(stage, audioController, layout);
+    extraCollectedPopup = std::make_unique<ExtraCollectedPopup>(shell, layout);
 
     const auto menu = std::make_shared<Menu>(shell);
     menu->onContentFailed = [] { giveUp("There is no game without its level map."); };

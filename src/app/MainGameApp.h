@@ -10,6 +10,7 @@
 #include "app/Layout.h"
 #include "app/Progress.h"
 #include "app/StartUp.h"
+#include "audio/AudioController.h"
 #include "utils/EndingStateManager.h"
 
 // What kind of device the game runs on, and where its files are.

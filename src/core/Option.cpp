@@ -18,7 +18,7 @@ Option::Option(std::uint32_t index, std::string id, std::shared_ptr<Clip> conten
     // The options stand right below each other: a border one unit lower keeps the next one's from
     // showing at the edge of the screen.
     if (const NodeRef border = clip->child("border"))
-        border->setHeight(std::floor(border->height() - 1 + 0.5));
+        border->setHeight(nearest(border->height() - 1));
 }
 
 void Option::setState(std::uint32_t state) {

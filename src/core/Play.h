@@ -14,6 +14,10 @@ public:
     static constexpr unsigned STRING_STRICT_MODE_PLAY = 2;     // the initial state
     static constexpr unsigned STRING_STRICT_MODE_TOTAL = 3;    // both
 
+    // The forms in which the game looks for the name of a play's clip, one after the other.
+    static constexpr unsigned CLIP_STRICT_MODES[] = {0, STRING_STRICT_MODE_PLAY,
+                                                     STRING_STRICT_MODE_TOTAL};
+
     explicit Play(std::uint32_t initialState = 1, std::size_t combinationLength = 1);
 
     std::uint32_t initialState;

@@ -6,11 +6,18 @@
 #include <charconv>
 #include <cmath>
 #include <fstream>
-#include <optional>
 
 namespace {
 
 constexpr std::string_view blanks = " \t\r";
+
+std::string_view takeLine(std::string_view& text) {
+    const std::string_view line = text.substr(0, text.find('\n'));
+    text.remove_prefix(std::min(text.size(), line.size() + 1));
+    return line;
+}
+
+} // namespace
 
 std::optional<double> toNumber(std::string_view word) {
     if (word.starts_with('+')) word.remove_prefix(1);
@@ -20,14 +27,6 @@ std::optional<double> toNumber(std::string_view word) {
     if (error != std::errc() || rest != end || !std::isfinite(number)) return std::nullopt;
     return number;
 }
-
-std::string_view takeLine(std::string_view& text) {
-    const std::string_view line = text.substr(0, text.find('\n'));
-    text.remove_prefix(std::min(text.size(), line.size() + 1));
-    return line;
-}
-
-} // namespace
 
 DataNode DataNode::readFile(const std::filesystem::path& path) {
     std::error_code trouble;

@@ -4,9 +4,13 @@
 #pragma once
 
 #include <filesystem>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
+
+// What a word such as "900" or "+80" says; nothing when it is no number.
+std::optional<double> toNumber(std::string_view word);
 
 class DataNode {
 public:

@@ -25,10 +25,6 @@ constexpr double settledWithin = 3;
 
 constexpr double glideSeconds = 0.125;
 
-int nearest(double value) {
-    return static_cast<int>(std::floor(value + 0.5));
-}
-
 } // namespace
 
 SlideDraggableSprite::SlideDraggableSprite(std::shared_ptr<Slide> slide, double scrollSnap)

@@ -2,9 +2,9 @@
 
 #include "audio/AudioController.h"
 #include "game/Game.h"
-#include "home/BackKey.h"
 #include "home/Dimming.h"
-#include "home/TouchButton.h"
+#include "player/BackKey.h"
+#include "player/TouchButton.h"
 
 #include <algorithm>
 

@@ -3,10 +3,10 @@
 #include "audio/AudioController.h"
 #include "device/System.h"
 #include "game/Game.h"
-#include "home/BackKey.h"
 #include "home/HomeMusic.h"
-#include "home/TouchButton.h"
+#include "player/BackKey.h"
 #include "player/PartOf.h"
+#include "player/TouchButton.h"
 
 namespace {
 

@@ -1,7 +1,9 @@
 #include "menu/GalleryPictures.h"
 
 #include "home/Dimming.h"
+#include "menu/MenuScreen.h"
 #include "player/PartOf.h"
+#include "player/TouchButton.h"
 #include "utils/BitmaskUtils.h"
 
 #include <algorithm>
@@ -9,16 +11,11 @@
 
 namespace {
 
-constexpr double bsMargin = 187;    // from the signs to the sides of the screen
 constexpr double signsFading = 0.2; // seconds
 constexpr double siriGliding = 0.8;
 constexpr double flick = 100; // units in the last frame before the finger lets go
 constexpr double flickImpulse = 5;
 constexpr double turningDrag = 100; // pixels that turn the page without a flick
-
-double rounded(double value) {
-    return std::floor(value + 0.5);
-}
 
 } // namespace
 
@@ -38,8 +35,8 @@ GalleryPictures::GalleryPictures(const GameShell& shell, Node& screen, const Nod
     for (std::size_t index = 0; index < pictures.size(); ++index)
         pictures[index]->x = index * pageWidth;
 
-    closeButton->x = leftArrow->x = shell.leftEdge() + bsMargin;
-    rightArrow->x = shell.rightEdge() - bsMargin;
+    closeButton->x = leftArrow->x = shell.leftEdge() + MenuScreen::bsMargin;
+    rightArrow->x = shell.rightEdge() - MenuScreen::bsMargin;
     for (const auto& part : {strip, closeButton, leftArrow, rightArrow, pageIndicator})
         part->leave();
     for (const auto& sign : {leftArrow, rightArrow, pageIndicator}) sign->openToPointer(false);
@@ -58,8 +55,7 @@ void GalleryPictures::setUpTouch() {
         onViewed(page);
     };
     closeButton->childrenTakePointer = false;
-    if (shell.initScaleUpButton) shell.initScaleUpButton(*closeButton, 1.1);
-    listeners = {closeButton->clicked.listen([this](const PointerEvent&) { onBack(); }),
+    listeners = {touchButton(shell, *closeButton, 1.1, [this] { onBack(); }),
                  screen.pressed.listen([this](const PointerEvent& event) {
                      if (isOpen() && event.target != closeButton.get()) press();
                  })};
@@ -137,11 +133,11 @@ double GalleryPictures::restAt(double& swing) {
     if (std::abs(swing) < flick) {
         const double way = shell.stage.pointerAt().x - dragX;
         swing = way > 0 ? 1 : -1;
-        wanted = rounded(before) - (std::abs(way) > turningDrag ? swing : 0);
+        wanted = nearest(before) - (std::abs(way) > turningDrag ? swing : 0);
     } else {
         swing *= flickImpulse;
         const double now = (placeOf(0) - strip->x - swing) / pageWidth;
-        wanted = rounded(std::clamp(now, before - 1, before + 1));
+        wanted = nearest(std::clamp(now, before - 1, before + 1));
     }
     page = std::clamp<int>(wanted, 0, pictures.size() - 1);
     return placeOf(page);

@@ -2,6 +2,7 @@
 
 #include "input/FocusLook.h"
 #include "player/PartOf.h"
+#include "player/TouchButton.h"
 #include "utils/BitmaskUtils.h"
 
 namespace {
@@ -22,9 +23,7 @@ GalleryThumbnails::GalleryThumbnails(const GameShell& shell, const Node& wall,
         badges.back()->leave();
         if (const NodeRef highlight = next->child("mc_selected")) highlight->visible = false;
         next->childrenTakePointer = false;
-        if (shell.initScaleUpButton) shell.initScaleUpButton(*next, scaleUp);
-        listeners.push_back(
-            next->clicked.listen([onTap, index](const PointerEvent&) { onTap(index); }));
+        listeners.push_back(touchButton(shell, *next, scaleUp, [onTap, index] { onTap(index); }));
     }
     if (shell.tvOS) setUpFocus(std::move(onTap));
 }

@@ -42,7 +42,7 @@ void Menu::setUpButtons(const Clip& picture) {
 }
 
 void Menu::setUpTouch() {
-    portals = std::make_unique<MenuPortals>(shell.stage, *levels->strip);
+    portals = std::make_unique<MenuPortals>(shell, *levels->strip);
     drag = std::make_unique<StripDrag>(
         shell, levels->strip, StripDrag::Glide{.share = 0.1, .swingLeft = 0.9, .nearness = 1});
     drag->restAt = [this](double& swing) { return MenuLevels::snap(levels->strip->x + 5 * swing); };

@@ -37,7 +37,7 @@ MenuLevels::MenuLevels(const GameShell& shell, NodeRef levels, std::function<voi
 }
 
 double MenuLevels::snap(double x) {
-    return std::floor(x / column + 0.5) * column;
+    return nearest(x / column) * column;
 }
 
 bool MenuLevels::isOpen(int index) const {
@@ -67,7 +67,7 @@ void MenuLevels::layOut() const {
 }
 
 void MenuLevels::updateLevelsView(MenuPortals& portals) const {
-    const int middle = std::floor(0.5 - strip->x / column);
+    const int middle = nearest(-strip->x / column);
     portals.hide();
     if (middle < 0) return; // the strip is pulled away from its beginning
     for (int index = std::max(0, middle - 2); index <= std::min(middle + 2, count() - 1); ++index) {

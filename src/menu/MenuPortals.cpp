@@ -7,17 +7,12 @@ namespace {
 constexpr double framesPerSecond = 30;
 constexpr double turns = 4; // of the ring, while the whirl plays once
 
-std::shared_ptr<Clip> make(const Stage& stage, const char* symbol) {
-    const auto clip = stage.classes.makeClip(symbol);
-    return clip ? clip : std::make_shared<Clip>();
-}
-
 } // namespace
 
-MenuPortals::MenuPortals(Stage& stage, Node& strip)
-    : tweens(stage.tweens) {
+MenuPortals::MenuPortals(const GameShell& shell, Node& strip)
+    : tweens(shell.stage.tweens) {
     for (Portal& portal : portals) {
-        portal = {make(stage, "PortalAnmClip"), make(stage, "PortalOverAnmClip")};
+        portal = {shell.symbol("PortalAnmClip"), shell.symbol("PortalOverAnmClip")};
         strip.add(portal.anm, 0);
         strip.add(portal.overAnm);
         for (const auto& clip : {portal.anm, portal.overAnm}) {

@@ -2,13 +2,13 @@
 // a ring in front of it. As there are never many, a few of them serve all levels in turn.
 #pragma once
 
-#include "stage/Stage.h"
+#include "player/GameShell.h"
 
 #include <array>
 
 class MenuPortals {
 public:
-    MenuPortals(Stage& stage, Node& strip);
+    MenuPortals(const GameShell& shell, Node& strip);
     ~MenuPortals() { stop(); }
 
     void turn(); // on and on

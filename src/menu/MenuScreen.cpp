@@ -1,7 +1,8 @@
 #include "menu/MenuScreen.h"
 
 #include "audio/AudioController.h"
-#include "home/BackKey.h"
+#include "player/BackKey.h"
+#include "player/TouchButton.h"
 
 MenuScreen::MenuScreen(const GameShell& shell, std::string packageName)
     : shell(shell)
@@ -41,9 +42,7 @@ bool MenuScreen::readPackage() {
 void MenuScreen::setUpButton(Clip& button, double x, std::function<void()> press) {
     button.x = x;
     button.childrenTakePointer = false;
-    if (shell.initScaleUpButton) shell.initScaleUpButton(button, 1.1);
-    listeners.push_back(
-        button.clicked.listen([press = std::move(press)](const PointerEvent&) { press(); }));
+    listeners.push_back(touchButton(shell, button, 1.1, std::move(press)));
 }
 
 void MenuScreen::leaveBy(const char* sound, const std::function<void()>& report) {

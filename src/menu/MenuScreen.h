@@ -6,6 +6,8 @@
 
 class MenuScreen : public Node {
 public:
+    static constexpr double bsMargin = 187; // from the buttons to the sides of the screen
+
     // Reports to the application; each may be absent.
     std::function<void()> onContentLoaded, onContentFailed;
     std::function<void()> onBack;
@@ -13,8 +15,6 @@ public:
     void loadContent();
 
 protected:
-    static constexpr double bsMargin = 187; // from the buttons to the sides of the screen
-
     MenuScreen(const GameShell& shell, std::string packageName);
 
     // Whether the picture has what the screen can't do without.

@@ -2,6 +2,7 @@
 
 #include "audio/AudioController.h"
 #include "device/Log.h"
+#include "player/BackKey.h"
 
 #include <utility>
 
@@ -29,11 +30,8 @@ GameLevelPlayer::GameLevelPlayer(const GameShell& shell)
 void GameLevelPlayer::appear() {
     openToPointer(true);
     if (!shell.android) return;
-    backKey = shell.stage.keyPressed.listen([this](KeyEvent& event) {
-        if (event.handled || event.key != Key::Back) return;
-        event.handled = true;
-        paused() ? pauseLayer->resume() : pauseButtonHandler();
-    });
+    backKey = listenToBackKey(shell.stage,
+                              [this] { paused() ? pauseLayer->resume() : pauseButtonHandler(); });
 }
 
 void GameLevelPlayer::vanish() {

@@ -1,5 +1,7 @@
 #include "player/LevelButtons.h"
 
+#include "player/TouchButton.h"
+
 namespace {
 
 // How far the buttons are from the right edge, and from the upper or the lower one.
@@ -31,14 +33,12 @@ std::shared_ptr<Clip> LevelButtons::put(const char* symbol, double x, double y,
     button->name = symbol;
     button->x = x;
     button->y = y;
-    if (shell.tvOS) {
+    if (shell.tvOS)
         button->openToPointer(false);
-    } else {
-        if (shell.initScaleUpButton) shell.initScaleUpButton(*button, 1.125);
-        listeners.push_back(button->clicked.listen([&press](const PointerEvent&) {
+    else
+        listeners.push_back(touchButton(shell, *button, 1.125, [&press] {
             if (press) press();
         }));
-    }
     add(button);
     return button;
 }

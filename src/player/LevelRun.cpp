@@ -118,8 +118,7 @@ void LevelRun::playArrangement() {
 
 std::shared_ptr<Clip> LevelRun::getAnimation(const Play& play) const {
     std::string missing;
-    for (const unsigned strictMode :
-         {0u, Play::STRING_STRICT_MODE_PLAY, Play::STRING_STRICT_MODE_TOTAL}) {
+    for (const unsigned strictMode : Play::CLIP_STRICT_MODES) {
         const std::string name = anmPrefix + play.toStringStrict(strictMode);
         if (shell.stage.classes.has(name)) {
             const auto clip = shell.stage.classes.makeClip(name);

@@ -9,10 +9,6 @@ namespace {
 
 constexpr double glideSeconds = 0.25;
 
-int nearest(double value) {
-    return static_cast<int>(std::floor(value + 0.5));
-}
-
 std::shared_ptr<Clip> initialStateOf(const Clip& root) {
     if (auto clip = root.child<Clip>("initial_state")) return clip;
     debugLog("Warning - 'initial_state' doesn't exist");

@@ -1,6 +1,7 @@
 #include "player/PauseLayer.h"
 
 #include "player/PartOf.h"
+#include "player/TouchButton.h"
 
 #include <cmath>
 
@@ -35,9 +36,7 @@ PauseLayer::~PauseLayer() {
 
 void PauseLayer::setUp(const char* name, std::function<void()> press) {
     const auto button = partOf(*buttons, name);
-    if (shell.initScaleUpButton) shell.initScaleUpButton(*button, 1.125);
-    listeners.push_back(
-        button->clicked.listen([press = std::move(press)](const PointerEvent&) { press(); }));
+    listeners.push_back(touchButton(shell, *button, 1.125, std::move(press)));
 }
 
 void PauseLayer::open() {

@@ -1,6 +1,13 @@
 // Points, rectangles and the transforms that place one thing inside another.
 #pragma once
 
+#include <cmath>
+
+// The nearest whole number; from halfway between two, the higher one.
+inline int nearest(double value) {
+    return static_cast<int>(std::floor(value + 0.5));
+}
+
 struct Point {
     double x = 0, y = 0;
 };

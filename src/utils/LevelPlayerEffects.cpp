@@ -182,7 +182,7 @@ void LevelPlayerEffects::step() {
 }
 
 void LevelPlayerEffects::moveClip() {
-    const int reached = static_cast<int>(std::floor(tape->frame + 0.5));
+    const int reached = nearest(tape->frame);
     Clip& clip = *tape->clip;
     if (tape->runsPassedCues)
         for (int passed = clip.currentFrame() + 1; passed < reached; ++passed) clip.runCue(passed);

@@ -105,8 +105,7 @@ private:
                 {slides[i]->id, slides[i]->options[option].id, situation.optionStates[i][option]},
                 slot);
         }
-        for (const unsigned form :
-             {0u, Play::STRING_STRICT_MODE_PLAY, Play::STRING_STRICT_MODE_TOTAL}) {
+        for (const unsigned form : Play::CLIP_STRICT_MODES) {
             const auto clip = clips.find("Anm_" + level.codename + "_" + play.toStringStrict(form));
             if (clip != clips.end()) return clip->second.get();
         }

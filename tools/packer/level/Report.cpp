@@ -33,8 +33,7 @@ Report::Report(const Scene& scene, const std::vector<ClipSheet>& clips)
     unsigned naming = 0;
     playThrough(scene, [&](const Play& play) -> const ClipSheet* {
         reached.insert(play.toStringStrict());
-        for (const unsigned form :
-             {0u, Play::STRING_STRICT_MODE_PLAY, Play::STRING_STRICT_MODE_TOTAL}) {
+        for (const unsigned form : Play::CLIP_STRICT_MODES) {
             const auto found = outcomes.find(play.toStringStrict(form));
             if (found == outcomes.end()) continue;
             idle.erase(found->first);

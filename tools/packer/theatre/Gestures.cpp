@@ -3,7 +3,6 @@
 #include "data/DataError.h"
 
 #include <algorithm>
-#include <charconv>
 #include <fnmatch.h>
 
 namespace {
@@ -13,14 +12,6 @@ bool fits(const std::string& pattern, const std::string& effect) {
 }
 
 } // namespace
-
-std::optional<double> toNumber(std::string_view word) {
-    if (word.starts_with('+')) word.remove_prefix(1);
-    double number = 0;
-    const char* const end = word.data() + word.size();
-    const auto [rest, error] = std::from_chars(word.data(), end, number);
-    return error == std::errc() && rest == end ? std::optional(number) : std::nullopt;
-}
 
 double Direction::number(std::size_t index, double otherwise) const {
     if (index >= words.size()) return otherwise;

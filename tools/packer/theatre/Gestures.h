@@ -13,13 +13,9 @@
 
 #include "data/DataNode.h"
 
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
-
-// A number such as "900" or "+80"; none when the word is something else.
-std::optional<double> toNumber(std::string_view word);
 
 // What one role does: its name, the verb, and the words that go with it.
 struct Direction {

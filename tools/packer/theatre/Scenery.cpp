@@ -68,7 +68,7 @@ std::string Scenery::addBackground() {
         for (const SceneSlide& slide : scene.slides) {
             Prop panel = slide.options.front().backdrop.front();
             panel.x = slide.x;
-            panel.symbol += "/" + std::to_string(std::lround(slide.width) + 2);
+            panel.symbol = Wardrobe::panel(panel.symbol, slide.width);
             panels.push_back(std::move(panel));
         }
     return addStates({panels}, "bg", stageWidth + 2 * beyondSlides);

@@ -20,11 +20,15 @@ Wardrobe::Wardrobe(Art& art, std::string codename)
     , codename(std::move(codename)) {}
 
 std::string Wardrobe::symbol(const std::string& name, double width) const {
-    // A little wider, so that no gap shows where panels meet between two pixels.
-    const std::string panel = name + "/" + std::to_string(std::lround(width) + 2);
+    const std::string panel = Wardrobe::panel(name, width);
     for (const std::string& each : {codename + "/" + name, name, codename + "/" + panel, panel})
         if (art.has(each)) return each;
     return {};
+}
+
+// A little wider, so that no gap shows where panels meet between two pixels.
+std::string Wardrobe::panel(const std::string& name, double width) {
+    return name + "/" + std::to_string(std::lround(width) + 2);
 }
 
 Part Wardrobe::part(const Prop& prop, double width) const {

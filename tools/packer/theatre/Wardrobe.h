@@ -13,6 +13,9 @@ public:
     // The symbol; empty when there is none. Panels are as wide as the stage unless told otherwise.
     std::string symbol(const std::string& name, double width = stageWidth) const;
 
+    // The symbol of a panel in the width that it has to fill.
+    static std::string panel(const std::string& name, double width);
+
     // What the scene says of a picture, as a clip has it; fails at the prop's line.
     Part part(const Prop& prop, double width = stageWidth) const;
 

@@ -1,4 +1,4 @@
-#include "home/BackKey.h"
+#include "player/BackKey.h"
 
 Listener listenToBackKey(Stage& stage, std::function<void()> press) {
     return stage.keyPressed.listen([press = std::move(press)](KeyEvent& event) {
