@@ -1,7 +1,6 @@
 #include "core/Option.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 

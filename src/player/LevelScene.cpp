@@ -3,7 +3,6 @@
 #include "device/Log.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 
