@@ -3,7 +3,7 @@
 
 #include "app/Installation.h"
 #include "device/GameServices.h"
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 class Achievements {
 public:

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "app/Layout.h"
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 class ExtraCollectedPopup {
 public:

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "app/ProgressFile.h"
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 class EndingStateManager;
 

@@ -2,9 +2,9 @@
 
 #include "audio/AudioController.h"
 #include "game/Game.h"
-#include "home/Dimming.h"
-#include "player/BackKey.h"
-#include "player/TouchButton.h"
+#include "screen/BackKey.h"
+#include "screen/Dimming.h"
+#include "screen/TouchButton.h"
 
 #include <algorithm>
 

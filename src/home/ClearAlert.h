@@ -1,7 +1,7 @@
 // The ClearAlert asks the player whether he wants to begin the whole game anew.
 #pragma once
 
-#include "player/ButtonRow.h"
+#include "screen/ButtonRow.h"
 
 class ClearAlert : public Node {
 public:

@@ -1,7 +1,7 @@
 #include "home/CreditsRoll.h"
 
 #include "home/CreditsVersion.h"
-#include "home/Dimming.h"
+#include "screen/Dimming.h"
 
 #include <algorithm>
 #include <cmath>

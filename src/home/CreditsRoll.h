@@ -3,7 +3,7 @@
 // coast, or push it with a swipe over the remote.
 #pragma once
 
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 class CreditsRoll {
 public:

@@ -2,7 +2,7 @@
 // come out at a press and go back at the next. Its clip plays both ways and rests in between.
 #pragma once
 
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 class DropDown {
 public:

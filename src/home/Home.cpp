@@ -3,10 +3,10 @@
 #include "audio/AudioController.h"
 #include "device/System.h"
 #include "game/Game.h"
-#include "home/HomeMusic.h"
-#include "player/BackKey.h"
-#include "player/PartOf.h"
-#include "player/TouchButton.h"
+#include "screen/BackKey.h"
+#include "screen/HomeMusic.h"
+#include "screen/PartOf.h"
+#include "screen/TouchButton.h"
 
 namespace {
 

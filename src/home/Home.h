@@ -6,7 +6,7 @@
 #include "home/ClearAlert.h"
 #include "home/CreditsRoll.h"
 #include "home/DropDown.h"
-#include "player/SoundSwitch.h"
+#include "screen/SoundSwitch.h"
 
 class Home : public Clip {
 public:

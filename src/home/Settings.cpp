@@ -2,7 +2,7 @@
 
 #include "audio/AudioController.h"
 #include "game/Game.h"
-#include "player/PartOf.h"
+#include "screen/PartOf.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include "home/ClearAlert.h"
 #include "home/CreditsRoll.h"
-#include "player/SoundSwitch.h"
+#include "screen/SoundSwitch.h"
 
 class Settings : public Clip {
 public:

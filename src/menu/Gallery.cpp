@@ -1,7 +1,7 @@
 #include "menu/Gallery.h"
 
 #include "audio/AudioController.h"
-#include "player/PartOf.h"
+#include "screen/PartOf.h"
 #include "utils/BitmaskUtils.h"
 
 Gallery::Gallery(const GameShell& shell)

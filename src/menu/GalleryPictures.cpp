@@ -1,9 +1,9 @@
 #include "menu/GalleryPictures.h"
 
-#include "home/Dimming.h"
 #include "menu/MenuScreen.h"
-#include "player/PartOf.h"
-#include "player/TouchButton.h"
+#include "screen/Dimming.h"
+#include "screen/PartOf.h"
+#include "screen/TouchButton.h"
 #include "utils/BitmaskUtils.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "menu/GalleryThumbnails.h"
 
 #include "input/FocusLook.h"
-#include "player/PartOf.h"
-#include "player/TouchButton.h"
+#include "screen/PartOf.h"
+#include "screen/TouchButton.h"
 #include "utils/BitmaskUtils.h"
 
 namespace {

@@ -2,8 +2,8 @@
 // found show what they are, and carry a badge until he has looked at their pictures.
 #pragma once
 
-#include "player/GameShell.h"
-#include "player/LoopedClip.h"
+#include "screen/GameShell.h"
+#include "screen/LoopedClip.h"
 
 #include <map>
 

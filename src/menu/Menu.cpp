@@ -1,7 +1,7 @@
 #include "menu/Menu.h"
 
-#include "home/HomeMusic.h"
-#include "player/PartOf.h"
+#include "screen/HomeMusic.h"
+#include "screen/PartOf.h"
 
 #include <cmath>
 

@@ -7,7 +7,7 @@
 #include "menu/MenuPortals.h"
 #include "menu/MenuScreen.h"
 #include "menu/StripDrag.h"
-#include "player/LoopedClip.h"
+#include "screen/LoopedClip.h"
 
 class Menu : public MenuScreen {
 public:

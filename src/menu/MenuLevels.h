@@ -3,7 +3,7 @@
 // the screen is large, bright and ready to be tapped.
 #pragma once
 
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 class MenuPortals;
 

@@ -2,7 +2,7 @@
 // a ring in front of it. As there are never many, a few of them serve all levels in turn.
 #pragma once
 
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 #include <array>
 

@@ -1,8 +1,8 @@
 #include "menu/MenuScreen.h"
 
 #include "audio/AudioController.h"
-#include "player/BackKey.h"
-#include "player/TouchButton.h"
+#include "screen/BackKey.h"
+#include "screen/TouchButton.h"
 
 MenuScreen::MenuScreen(const GameShell& shell, std::string packageName)
     : shell(shell)

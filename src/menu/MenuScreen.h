@@ -2,7 +2,7 @@
 // whole run. The back key and a button at its left edge lead away from it.
 #pragma once
 
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 class MenuScreen : public Node {
 public:

@@ -2,7 +2,7 @@
 // like a rubber band; when he lets go, it glides to where its owner wants it.
 #pragma once
 
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 class StripDrag {
 public:

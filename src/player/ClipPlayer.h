@@ -6,7 +6,7 @@
 // all but that. The last frame's cue only runs on time, for it stops the clip and decides the play.
 #pragma once
 
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 class ClipPlayer {
 public:

@@ -2,7 +2,7 @@
 
 #include "audio/AudioController.h"
 #include "device/Log.h"
-#include "player/BackKey.h"
+#include "screen/BackKey.h"
 
 #include <utility>
 

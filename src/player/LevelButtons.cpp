@@ -1,6 +1,6 @@
 #include "player/LevelButtons.h"
 
-#include "player/TouchButton.h"
+#include "screen/TouchButton.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "input/SiriView.h"
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 class LevelButtons : public Node {
 public:

@@ -2,7 +2,7 @@
 // across it collects it, once and for all, even when the play then fails.
 #pragma once
 
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 class LevelExtra {
 public:

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "core/Level.h"
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 class LevelLoader {
 public:

@@ -4,7 +4,7 @@
 
 #include "core/Play.h"
 #include "display/SlideDraggableSprite.h"
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 class LevelScene {
 public:

@@ -1,7 +1,7 @@
 #include "player/PauseLayer.h"
 
-#include "player/PartOf.h"
-#include "player/TouchButton.h"
+#include "screen/PartOf.h"
+#include "screen/TouchButton.h"
 
 #include <cmath>
 

@@ -3,8 +3,8 @@
 // A remote control leads the focus from one to the next; its Menu key leaves the level too.
 #pragma once
 
-#include "player/ButtonRow.h"
-#include "player/SoundSwitch.h"
+#include "screen/ButtonRow.h"
+#include "screen/SoundSwitch.h"
 
 class PauseLayer : public Node {
 public:

@@ -5,8 +5,8 @@
 #pragma once
 
 #include "player/LevelBoard.h"
-#include "player/LoopedClip.h"
 #include "player/SlideFocus.h"
+#include "screen/LoopedClip.h"
 
 class Tutorial {
 public:

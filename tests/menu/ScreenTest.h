@@ -5,7 +5,7 @@
 #include "audio/AudioController.h"
 #include "device/Files.h"
 #include "device/Speaker.h"
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 #include "utils/EndingStateManager.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 // A touch button is pressed with a finger, and something of it is larger while it is held down.
 #pragma once
 
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 // Calls whenever the button is clicked, as long as the listener is kept.
 [[nodiscard]] Listener touchButton(const GameShell& shell, Node& button, double scaleUp,

@@ -2,7 +2,7 @@
 // they are on and frame 2 while they are off, or has a child `onOff` that does.
 #pragma once
 
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 class SoundSwitch {
 public:

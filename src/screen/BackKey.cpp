@@ -1,4 +1,4 @@
-#include "player/BackKey.h"
+#include "screen/BackKey.h"
 
 Listener listenToBackKey(Stage& stage, std::function<void()> press) {
     return stage.keyPressed.listen([press = std::move(press)](KeyEvent& event) {

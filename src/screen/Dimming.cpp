@@ -1,4 +1,4 @@
-#include "home/Dimming.h"
+#include "screen/Dimming.h"
 
 namespace {
 

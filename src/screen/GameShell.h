@@ -1,5 +1,7 @@
-// The GameShell is what the level player needs of the application around it. The application fills
-// it in before it makes the level player, and keeps it true as long as that lives.
+// This folder holds what all screens share.
+//
+// The GameShell is what a screen needs of the application around it. The application fills it in
+// before it makes the first screen, and keeps it true as long as any of them lives.
 #pragma once
 
 #include "core/ProgressRecord.h"

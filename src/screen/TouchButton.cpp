@@ -1,4 +1,4 @@
-#include "player/TouchButton.h"
+#include "screen/TouchButton.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "home/HomeMusic.h"
+#include "screen/HomeMusic.h"
 
 #include "audio/AudioController.h"
 

@@ -1,4 +1,4 @@
-#include "player/LoopedClip.h"
+#include "screen/LoopedClip.h"
 
 #include <cmath>
 

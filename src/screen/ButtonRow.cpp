@@ -1,4 +1,4 @@
-#include "player/ButtonRow.h"
+#include "screen/ButtonRow.h"
 
 #include "input/FocusLook.h"
 

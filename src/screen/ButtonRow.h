@@ -2,7 +2,7 @@
 // around it, and a press of the remote clicks the button that has it.
 #pragma once
 
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 // The buttons are the holder's children of these names; what it lacks is left out.
 std::shared_ptr<SiriView> makeButtonRow(const GameShell& shell, const Node& holder,

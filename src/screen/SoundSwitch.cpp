@@ -1,4 +1,4 @@
-#include "player/SoundSwitch.h"
+#include "screen/SoundSwitch.h"
 
 #include "audio/AudioController.h"
 

@@ -2,7 +2,7 @@
 // to one at a time.
 #pragma once
 
-#include "player/GameShell.h"
+#include "screen/GameShell.h"
 
 void darken(const GameShell& shell, Node& screen);
 void brighten(const GameShell& shell, bool now = false);
