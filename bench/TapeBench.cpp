@@ -47,8 +47,8 @@ int main() {
         }));
     rehearsal.tap(1200, 655); // plays what fails
 
-    Paper paper(1280, 720);
-    const auto elsewhere = paper.canvas().target(1, 1);
+    OffscreenCanvas offscreen(1280, 720);
+    const auto elsewhere = offscreen.canvas().target(1, 1);
     std::vector<double> whole, torn;
     for (; !arranging(); rehearsal.wait(1 / stage.frameRate)) {
         const NodeRef sign =
@@ -58,10 +58,10 @@ int main() {
         for (int round = 0; round < 20; ++round) {
             sign->parent()->visible = true;
             bands->tick();
-            torn.push_back(drawing(stage, paper.canvas(), *elsewhere));
+            torn.push_back(drawing(stage, offscreen.canvas(), *elsewhere));
             sign->parent()->visible = false;
             bands->clear();
-            whole.push_back(drawing(stage, paper.canvas(), *elsewhere));
+            whole.push_back(drawing(stage, offscreen.canvas(), *elsewhere));
         }
     }
     std::printf("%.2f times the cost of a frame without the effect (%.2f ms, %.2f ms)\n",

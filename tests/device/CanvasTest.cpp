@@ -1,4 +1,4 @@
-#include "device/Paper.h"
+#include "device/OffscreenCanvas.h"
 
 #include <gtest/gtest.h>
 
@@ -50,8 +50,8 @@ TEST(Canvas, BlendsAlikeUprightAndTurned) {
     };
     for (const Case& one : cases) {
         SCOPED_TRACE(&one - cases);
-        Paper paper(40, 20);
-        Canvas& canvas = paper.canvas();
+        OffscreenCanvas offscreen(40, 20);
+        Canvas& canvas = offscreen.canvas();
         canvas.clear(one.ground);
         const auto texture = canvas.texture(4, 4, plain(4, 4, one.texture));
 
@@ -61,7 +61,7 @@ TEST(Canvas, BlendsAlikeUprightAndTurned) {
         turned[2].y -= 2;
         canvas.triangles(texture.get(), turned, quad, one.blend);
 
-        const Bytes pixels = paper.pixels();
+        const Bytes pixels = offscreen.pixels();
         expectPixel(pixels, 40, 10, 10, one.result);
         expectPixel(pixels, 40, 30, 10, one.result);
         expectPixel(pixels, 40, 0, 10, one.ground);
@@ -69,8 +69,8 @@ TEST(Canvas, BlendsAlikeUprightAndTurned) {
 }
 
 TEST(Canvas, DrawsOnATargetAndThenTheTarget) {
-    Paper paper(20, 10);
-    Canvas& canvas = paper.canvas();
+    OffscreenCanvas offscreen(20, 10);
+    Canvas& canvas = offscreen.canvas();
     const auto target = canvas.target(10, 10);
     canvas.drawOn(target.get());
     canvas.clear({0, 0, 80, 255});
@@ -78,7 +78,7 @@ TEST(Canvas, DrawsOnATargetAndThenTheTarget) {
 
     canvas.drawOn(nullptr);
     canvas.triangles(target.get(), rectangle(10, 0, 10, 10), quad);
-    const Bytes pixels = paper.pixels();
+    const Bytes pixels = offscreen.pixels();
     expectPixel(pixels, 20, 5, 5, {0, 0, 0});
     expectPixel(pixels, 20, 12, 5, {200, 0, 0});
     expectPixel(pixels, 20, 17, 5, {0, 0, 80});
@@ -105,10 +105,10 @@ TEST(Canvas, DrawsAPictureOfTheWholeScreenTurnedAndMirrored) {
     const auto mirrored = rectangle(width, 0, -width, height);
 
     for (const auto& corners : {upright, turned, mirrored}) {
-        Paper paper(width, height);
-        const auto texture = paper.canvas().texture(width, height, picture);
-        paper.canvas().triangles(texture.get(), corners, quad);
-        const Bytes pixels = paper.pixels();
+        OffscreenCanvas offscreen(width, height);
+        const auto texture = offscreen.canvas().texture(width, height, picture);
+        offscreen.canvas().triangles(texture.get(), corners, quad);
+        const Bytes pixels = offscreen.pixels();
         const int left = corners[0].x < corners[1].x ? 0 : 100;
         for (int y = 0; y < height; ++y) {
             for (int x = 0; x < width; ++x)
@@ -122,14 +122,14 @@ TEST(Canvas, DrawsAPictureOfTheWholeScreenTurnedAndMirrored) {
 // The sides lie between the pixels; each pixel belongs to the picture that covers its middle.
 TEST(Canvas, LeavesNoGapBetweenPicturesThatTouch) {
     for (const bool mirrored : {false, true}) {
-        Paper paper(12, 6);
-        const auto white = paper.canvas().texture(2, 2, plain(2, 2, {}));
+        OffscreenCanvas offscreen(12, 6);
+        const auto white = offscreen.canvas().texture(2, 2, plain(2, 2, {}));
         for (const auto& [from, to] : {std::pair{-1.4f, 3.7f}, {3.7f, 7.4f}, {7.4f, 11.6f}}) {
             const auto corners = mirrored ? rectangle(to, 0.3f, from - to, 5.6f)
                                           : rectangle(from, 0.3f, to - from, 5.6f);
-            paper.canvas().triangles(white.get(), corners, quad);
+            offscreen.canvas().triangles(white.get(), corners, quad);
         }
-        const Bytes pixels = paper.pixels();
+        const Bytes pixels = offscreen.pixels();
         for (int y = 0; y < 6; ++y)
             for (int x = 0; x < 12; ++x) expectPixel(pixels, 12, x, y, {});
     }
@@ -137,11 +137,11 @@ TEST(Canvas, LeavesNoGapBetweenPicturesThatTouch) {
 
 TEST(Canvas, ATextureMayOutliveIt) {
     std::unique_ptr<Texture> texture;
-    Paper other(4, 4);
+    OffscreenCanvas other(4, 4);
     {
-        Paper paper(4, 4);
-        texture = paper.canvas().texture(4, 4, plain(4, 4, {}));
-        EXPECT_TRUE(texture->belongsTo(paper.canvas()));
+        OffscreenCanvas offscreen(4, 4);
+        texture = offscreen.canvas().texture(4, 4, plain(4, 4, {}));
+        EXPECT_TRUE(texture->belongsTo(offscreen.canvas()));
     }
     EXPECT_FALSE(texture->belongsTo(other.canvas()));
 }

@@ -1,6 +1,6 @@
 #include "display/PlayheadRewindEffect.h"
 
-#include "device/Paper.h"
+#include "device/OffscreenCanvas.h"
 #include "stage/Picture.h"
 #include "stage/Stage.h"
 
@@ -32,8 +32,8 @@ protected:
     }
 
     std::vector<Row> draw() {
-        stage.draw(paper.canvas());
-        const Bytes pixels = paper.pixels();
+        stage.draw(offscreen.canvas());
+        const Bytes pixels = offscreen.pixels();
         std::vector<Row> rows;
         for (int y = 0; y < height; ++y) {
             Row row{width, false};
@@ -48,7 +48,7 @@ protected:
     }
 
     Stage stage{width, height};
-    Paper paper{width, height};
+    OffscreenCanvas offscreen{width, height};
     std::mt19937 random{7};
     const NodeRef picture = std::make_shared<Node>();
     const std::shared_ptr<PlayheadRewindEffect> effect = std::make_shared<PlayheadRewindEffect>(
@@ -91,9 +91,9 @@ TEST_F(PlayheadRewindEffectTest, KeepsABandUntilTheNextTickAndThenLetsThePicture
         const auto rows = draw();
         return std::ranges::any_of(rows, [](const Row& row) { return row.edge < width; });
     };
-    paper.canvas().clear({0, 0, 0});
+    offscreen.canvas().clear({0, 0, 0});
     EXPECT_TRUE(torn());
-    paper.canvas().clear({0, 0, 0});
+    offscreen.canvas().clear({0, 0, 0});
     effect->clear();
     EXPECT_FALSE(torn());
 }

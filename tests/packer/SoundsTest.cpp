@@ -13,18 +13,18 @@ DataNode text(const std::string& content) {
     return DataNode::read(content, "sounds");
 }
 
-const DataNode cast = text("instrument wood Woodblock c5 5\n"
-                           "instrument flute Flute c5 1\n"
-                           "instrument pad \"Warm Pad\" c4 4\n"
-                           "gesture knock 50\n"
-                           "\twood x x-5\n"
-                           "tune call\n"
-                           "\te5 - d5 c5\n");
+const DataNode vocabulary = text("instrument wood Woodblock c5 5\n"
+                                 "instrument flute Flute c5 1\n"
+                                 "instrument pad \"Warm Pad\" c4 4\n"
+                                 "gesture knock 50\n"
+                                 "\twood x x-5\n"
+                                 "tune call\n"
+                                 "\te5 - d5 c5\n");
 
 std::vector<Score> read(const std::string& content) {
-    Songbook songbook;
-    songbook.read(cast);
-    return songbook.read(text(content));
+    ScoreReader reader;
+    reader.read(vocabulary);
+    return reader.read(text(content));
 }
 
 // What sounds when: "500 c5" would be "500:72", a glide "500:72>74".
@@ -113,11 +113,11 @@ TEST(Score, namesTheLineOfAMistake) {
 }
 
 TEST(Score, letsTheMoodsFadeIntoEachOtherInStep) {
-    Songbook songbook;
-    songbook.read(DataNode::readFile("assets/sounds/cast"));
+    ScoreReader reader;
+    reader.read(DataNode::readFile("assets/sounds/vocabulary"));
     std::vector<double> lengths;
     for (const std::string mood : {"calm", "mistery", "happy", "danger"}) {
-        const Score score = songbook.read(DataNode::readFile("assets/sounds/" + mood)).front();
+        const Score score = reader.read(DataNode::readFile("assets/sounds/" + mood)).front();
         EXPECT_EQ(score.name, "Mus_" + mood);
         EXPECT_TRUE(score.loops);
         lengths.push_back(score.length);
@@ -136,7 +136,7 @@ protected:
         return frames;
     }
 
-    Orchestra orchestra{"/usr/share/sounds/sf3/MuseScore_General_Lite.sf3", cast};
+    Orchestra orchestra{"/usr/share/sounds/sf3/MuseScore_General_Lite.sf3", vocabulary};
 };
 
 float peak(std::span<const SoundFrame> frames) {

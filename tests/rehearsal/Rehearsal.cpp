@@ -111,9 +111,9 @@ void Rehearsal::drag(Point from, Point to, double seconds) {
 }
 
 Bytes Rehearsal::look() {
-    paper.canvas().clear({0, 0, 0, 255});
-    stage.draw(paper.canvas());
-    return paper.pixels();
+    offscreen.canvas().clear({0, 0, 0, 255});
+    stage.draw(offscreen.canvas());
+    return offscreen.pixels();
 }
 
 void Rehearsal::savePicture(const std::string& name) {
@@ -130,7 +130,8 @@ void Rehearsal::saveSheet(const std::string& name, double seconds, double every)
         wait(every);
     }
     const Rect size = sheet.bounds();
-    Paper large(static_cast<int>(size.right()) + gap, static_cast<int>(size.bottom()) + gap);
+    OffscreenCanvas large(static_cast<int>(size.right()) + gap,
+                          static_cast<int>(size.bottom()) + gap);
     Painter(large.canvas()).draw(sheet, {});
     large.save(folder / (name + ".png"));
 }

@@ -22,7 +22,7 @@
 
 #include "app/MainGameApp.h"
 #include "data/DataNode.h"
-#include "device/Paper.h"
+#include "device/OffscreenCanvas.h"
 
 class Rehearsal {
 public:
@@ -58,5 +58,5 @@ private:
     Bytes look();
 
     const std::filesystem::path folder;
-    Paper paper{1280, 720};
+    OffscreenCanvas offscreen{1280, 720};
 };

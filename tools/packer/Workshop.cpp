@@ -2,7 +2,7 @@
 
 #include "tools/packer/art/Art.h"
 #include "tools/packer/level/LevelText.h"
-#include "tools/packer/sound/Songbook.h"
+#include "tools/packer/sound/ScoreReader.h"
 #include "tools/packer/theatre/Scenery.h"
 #include "tools/packer/theatre/Theatre.h"
 
@@ -68,10 +68,10 @@ PackageContent Workshop::packShared(const Path& folder) const {
 }
 
 std::set<std::string> Workshop::soundsOf(const Path& folder) const {
-    Songbook songbook;
-    songbook.read(DataNode::readFile(assets / "sounds" / "cast"));
+    ScoreReader reader;
+    reader.read(DataNode::readFile(assets / "sounds" / "vocabulary"));
     std::set<std::string> names;
     for (const Path& file : textsIn(folder / "sounds"))
-        for (const Score& score : songbook.read(DataNode::readFile(file))) names.insert(score.name);
+        for (const Score& score : reader.read(DataNode::readFile(file))) names.insert(score.name);
     return names;
 }

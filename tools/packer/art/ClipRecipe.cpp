@@ -1,6 +1,6 @@
 #include "tools/packer/art/ClipRecipe.h"
 
-#include "tools/packer/art/Phrase.h"
+#include "tools/packer/art/WordReader.h"
 
 #include <algorithm>
 #include <optional>
@@ -21,12 +21,12 @@ public:
 
     // None when the part is left out of panels of this width.
     std::optional<Part> read(std::size_t first) {
-        Phrase phrase(line, first, panel);
-        part.symbol = sources.symbol(phrase.word("a picture or a clip"), line);
-        readPlace(phrase);
-        while (!phrase.ended())
-            if (!readOption(phrase) && !readPose(phrase))
-                phrase.fail("as, in, scale, turn, flip, alpha, show or a way to change");
+        WordReader words(line, first, panel);
+        part.symbol = sources.symbol(words.word("a picture or a clip"), line);
+        readPlace(words);
+        while (!words.ended())
+            if (!readOption(words) && !readPose(words))
+                words.fail("as, in, scale, turn, flip, alpha, show or a way to change");
         if (leftOut) return std::nullopt;
 
         pose.frame = part.from;
@@ -37,83 +37,83 @@ public:
     }
 
 private:
-    void readPlace(Phrase& phrase) {
-        if (!phrase.atNumber()) return;
-        const Point place = phrase.point();
+    void readPlace(WordReader& words) {
+        if (!words.atNumber()) return;
+        const Point place = words.point();
         pose.x = place.x;
         pose.y = place.y;
     }
 
     // What holds for the part as long as it is there.
-    bool readOption(Phrase& phrase) {
-        if (phrase.take("as"))
-            part.name = phrase.word("a name");
-        else if (phrase.take("over"))
-            leftOut |= panel < phrase.number("the least width of the panel");
-        else if (phrase.take("under"))
-            leftOut |= panel >= phrase.number("a width of the panel");
-        else if (phrase.take("wide"))
-            pose.scaleX = phrase.number("how wide") / sources.width(part.symbol);
-        else if (phrase.take("in"))
-            readFrames(phrase);
+    bool readOption(WordReader& words) {
+        if (words.take("as"))
+            part.name = words.word("a name");
+        else if (words.take("over"))
+            leftOut |= panel < words.number("the least width of the panel");
+        else if (words.take("under"))
+            leftOut |= panel >= words.number("a width of the panel");
+        else if (words.take("wide"))
+            pose.scaleX = words.number("how wide") / sources.width(part.symbol);
+        else if (words.take("in"))
+            readFrames(words);
         else
             return false;
         return true;
     }
 
-    void readFrames(Phrase& phrase) {
+    void readFrames(WordReader& words) {
         const int frames = part.to;
-        part.from = phrase.number("its first frame");
-        part.to = phrase.numberOr(part.from);
+        part.from = words.number("its first frame");
+        part.to = words.numberOr(part.from);
         if (part.from < 1 || part.to < part.from || part.to > frames)
-            phrase.fail("frames of the clip, the first and the last");
+            words.fail("frames of the clip, the first and the last");
     }
 
     void readKey(const DataNode& key) {
-        Phrase phrase(key, 0, panel);
-        const int frame = phrase.number("the frame of a pose");
+        WordReader words(key, 0, panel);
+        const int frame = words.number("the frame of a pose");
         if (frame <= pose.frame || frame > part.to)
-            phrase.fail("a later frame in which the part is there");
+            words.fail("a later frame in which the part is there");
         pose.frame = frame;
         pose.glide = Glide::Steady;
-        readPlace(phrase);
-        while (!phrase.ended())
-            if (!readPose(phrase))
-                phrase.fail("scale, turn, flip, alpha, show, plays or a way to change");
+        readPlace(words);
+        while (!words.ended())
+            if (!readPose(words))
+                words.fail("scale, turn, flip, alpha, show, plays or a way to change");
         part.poses.push_back(pose);
     }
 
-    bool readPose(Phrase& phrase) {
-        if (phrase.take("scale")) {
-            const double scale = phrase.number("how many times as large");
+    bool readPose(WordReader& words) {
+        if (words.take("scale")) {
+            const double scale = words.number("how many times as large");
             pose.scaleX = scale;
-            pose.scaleY = phrase.numberOr(scale);
-        } else if (phrase.take("turn")) {
-            pose.rotation = phrase.number("degrees");
-        } else if (phrase.take("flip")) {
+            pose.scaleY = words.numberOr(scale);
+        } else if (words.take("turn")) {
+            pose.rotation = words.number("degrees");
+        } else if (words.take("flip")) {
             pose.scaleX = -pose.scaleX;
-        } else if (phrase.take("alpha")) {
-            pose.alpha = phrase.number("how opaque, from 0 to 1");
-        } else if (phrase.take("show")) {
+        } else if (words.take("alpha")) {
+            pose.alpha = words.number("how opaque, from 0 to 1");
+        } else if (words.take("show")) {
             const int first =
-                phrase.atNumber() ? 1 : sources.frame(part.symbol, phrase.word("a label"), line);
-            pose.shows = first - 1 + phrase.numberOr(1);
-        } else if (phrase.take("plays")) {
+                words.atNumber() ? 1 : sources.frame(part.symbol, words.word("a label"), line);
+            pose.shows = first - 1 + words.numberOr(1);
+        } else if (words.take("plays")) {
             const int from = part.poses.empty() ? 0 : pose.frame;
-            moves[from] = sources.move(part.symbol, phrase.word("a move"), line);
+            moves[from] = sources.move(part.symbol, words.word("a move"), line);
         } else {
-            return readGlide(phrase);
+            return readGlide(words);
         }
         return true;
     }
 
-    bool readGlide(Phrase& phrase) {
+    bool readGlide(WordReader& words) {
         static const std::pair<const char*, Glide> glides[] = {{"soft", Glide::Soft},
                                                                {"speeding", Glide::Speeding},
                                                                {"slowing", Glide::Slowing},
                                                                {"jump", Glide::Jump}};
         for (const auto& [word, glide] : glides) {
-            if (!phrase.take(word)) continue;
+            if (!words.take(word)) continue;
             pose.glide = glide;
             return true;
         }
@@ -172,21 +172,21 @@ ClipRecipe::ClipRecipe(const DataNode& recipe, double panel, const Sources& sour
 
 // A line that speaks of the whole clip.
 bool ClipRecipe::readSetting(const DataNode& line) {
-    Phrase phrase(line);
-    if (phrase.take("once")) {
+    WordReader words(line);
+    if (words.take("once")) {
         stop(timeline.frames);
-    } else if (phrase.take("label")) {
-        const std::string& name = phrase.word("the label");
-        timeline.labels.push_back({name, int(phrase.number("its frame"))});
-    } else if (phrase.take("move")) {
-        Move move{phrase.word("the move's name")};
-        move.from = phrase.number("its first frame");
-        move.to = phrase.number("its last frame");
-        move.loops = phrase.take("loops");
+    } else if (words.take("label")) {
+        const std::string& name = words.word("the label");
+        timeline.labels.push_back({name, int(words.number("its frame"))});
+    } else if (words.take("move")) {
+        Move move{words.word("the move's name")};
+        move.from = words.number("its first frame");
+        move.to = words.number("its last frame");
+        move.loops = words.take("loops");
         moves.push_back(std::move(move));
-    } else if (phrase.take("mark")) {
-        const std::string& name = phrase.word("the mark's name");
-        marks[name] = phrase.point();
+    } else if (words.take("mark")) {
+        const std::string& name = words.word("the mark's name");
+        marks[name] = words.point();
     } else {
         return false;
     }

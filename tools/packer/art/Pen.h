@@ -19,16 +19,16 @@ private:
     };
 
     std::string drawAll(const DataNode& lines) const;
-    std::string shape(const std::string& kind, Phrase& phrase, const DataNode& line) const;
-    std::string line(Phrase& phrase) const;
-    std::string text(Phrase& phrase) const;
-    std::string pixels(Phrase& phrase, const DataNode& line) const;
-    std::string subject(const std::string& name, const Point& place, Phrase& phrase) const;
-    std::string finish(Phrase& phrase, const Point& place, std::string svg) const;
+    std::string shape(const std::string& kind, WordReader& words, const DataNode& line) const;
+    std::string line(WordReader& words) const;
+    std::string text(WordReader& words) const;
+    std::string pixels(WordReader& words, const DataNode& line) const;
+    std::string subject(const std::string& name, const Point& place, WordReader& words) const;
+    std::string finish(WordReader& words, const Point& place, std::string svg) const;
 
-    Paint paint(const std::string& attribute, Phrase& phrase) const;
-    Paint stroke(Phrase& phrase) const;
-    std::string colour(const std::string& word, const Phrase& phrase) const;
+    Paint paint(const std::string& attribute, WordReader& words) const;
+    Paint stroke(WordReader& words) const;
+    std::string colour(const std::string& word, const WordReader& words) const;
 
     const Sketch::Sources& sources;
 };

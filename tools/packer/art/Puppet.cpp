@@ -90,32 +90,32 @@ Stance along(const PuppetPlan::Track& track, const Move& move, double carries, i
 std::vector<Move> Puppet::moves() const {
     std::vector<Move> moves;
     int before = 0;
-    for (const Dance& dance : drawn.dances) {
-        moves.push_back(dance.move);
+    for (const MovePlan& movePlan : drawn.movePlans) {
+        moves.push_back(movePlan.move);
         moves.back().from += before;
         moves.back().to += before;
         moves.back().carries *= drawn.scale;
-        before += dance.move.to;
+        before += movePlan.move.to;
     }
     return moves;
 }
 
 // The tracks of a limb belong together: when a move turns its upper parts, the place that the rest
 // gives to its end no longer counts.
-const Puppet::Track* Puppet::trackOf(const Dance& dance, int joint) const {
-    if (const auto own = dance.tracks.find(joint);
-        own != dance.tracks.end() && !own->second.keys.empty())
+const Puppet::Track* Puppet::trackOf(const MovePlan& movePlan, int joint) const {
+    if (const auto own = movePlan.tracks.find(joint);
+        own != movePlan.tracks.end() && !own->second.keys.empty())
         return &own->second;
     const auto usual = drawn.rest.find(joint);
     if (usual == drawn.rest.end()) return nullptr;
     const int parent = drawn.joints[joint].parent;
     const bool moved =
         usual->second.placed && parent >= 0 &&
-        (dance.tracks.contains(parent) || dance.tracks.contains(drawn.joints[parent].parent));
+        (movePlan.tracks.contains(parent) || movePlan.tracks.contains(drawn.joints[parent].parent));
     return moved ? nullptr : &usual->second;
 }
 
-std::vector<Puppet::Stance> Puppet::stances(const Dance& dance, int frame) const {
+std::vector<Puppet::Stance> Puppet::stances(const MovePlan& movePlan, int frame) const {
     const auto& joints = drawn.joints;
     const int count = int(joints.size());
     std::vector<std::optional<double>> facing(count); // turned by where its limb has to reach
@@ -125,24 +125,25 @@ std::vector<Puppet::Stance> Puppet::stances(const Dance& dance, int frame) const
     const std::function<const Stance&(int)> stance = [&](int joint) -> const Stance& {
         if (done[joint]) return all[joint];
         done[joint] = true;
-        const Track* track = trackOf(dance, joint);
+        const Track* track = trackOf(movePlan, joint);
         const int parent = joints[joint].parent;
-        if (parent < 0) return all[joint] = track ? along(*track, dance.move, 0, frame) : Stance{};
+        if (parent < 0)
+            return all[joint] = track ? along(*track, movePlan.move, 0, frame) : Stance{};
         const Stance& above = stance(parent);
         const Point pin = turned(joints[joint].at, above.turn);
         all[joint] = {above.x + pin.x, above.y + pin.y, above.turn};
         if (facing[joint])
             all[joint].turn = *facing[joint];
         else if (track)
-            all[joint].turn += along(*track, dance.move, 0, frame).turn;
+            all[joint].turn += along(*track, movePlan.move, 0, frame).turn;
         return all[joint];
     };
 
     for (int end = 0; end < count; ++end) {
-        const Track* track = trackOf(dance, end);
+        const Track* track = trackOf(movePlan, end);
         if (!track || !track->placed || joints[end].parent < 0) continue;
         const int lower = joints[end].parent, upper = joints[lower].parent;
-        const Stance target = along(*track, dance.move, dance.move.carries, frame);
+        const Stance target = along(*track, movePlan.move, movePlan.move.carries, frame);
         const Stance& top = stance(upper);
         const auto [first, second] =
             bend(joints[lower].at, joints[end].at, {target.x - top.x, target.y - top.y},
@@ -156,19 +157,20 @@ std::vector<Puppet::Stance> Puppet::stances(const Dance& dance, int frame) const
 }
 
 // The frame of its picture that a part shows.
-int Puppet::shows(const Dance& dance, int joint, int frame) const {
+int Puppet::shows(const MovePlan& movePlan, int joint, int frame) const {
     int shown = 1;
-    for (const PuppetPlan::Tracks* tracks : {&drawn.rest, &dance.tracks})
+    for (const PuppetPlan::Tracks* tracks : {&drawn.rest, &movePlan.tracks})
         if (const auto track = tracks->find(joint); track != tracks->end())
             for (const auto& [from, picture] : track->second.shows)
                 if (from <= frame) shown = picture;
     return shown;
 }
 
-std::pair<const Puppet::Dance&, int> Puppet::danceAt(int frame) const {
-    auto dance = drawn.dances.begin();
-    while (frame > dance->move.to && dance + 1 != drawn.dances.end()) frame -= dance++->move.to;
-    return {*dance, frame};
+std::pair<const Puppet::MovePlan&, int> Puppet::danceAt(int frame) const {
+    auto movePlan = drawn.movePlans.begin();
+    while (frame > movePlan->move.to && movePlan + 1 != drawn.movePlans.end())
+        frame -= movePlan++->move.to;
+    return {*movePlan, frame};
 }
 
 Timeline Puppet::timeline() const {
@@ -178,13 +180,13 @@ Timeline Puppet::timeline() const {
         timeline.parts.push_back({joint.name, joint.symbol});
     std::vector<std::vector<Pose>> poses(joints.size());
     int frame = 0;
-    for (const Dance& dance : drawn.dances) {
-        timeline.labels.push_back({dance.move.name, frame + 1});
-        for (int at = 1; at <= dance.move.to; ++at) {
+    for (const MovePlan& movePlan : drawn.movePlans) {
+        timeline.labels.push_back({movePlan.move.name, frame + 1});
+        for (int at = 1; at <= movePlan.move.to; ++at) {
             ++frame;
-            const std::vector<Stance> all = stances(dance, at);
+            const std::vector<Stance> all = stances(movePlan, at);
             for (int joint = 0; joint < int(joints.size()); ++joint)
-                poses[joint].push_back(pose(all[joint], frame, shows(dance, joint, at)));
+                poses[joint].push_back(pose(all[joint], frame, shows(movePlan, joint, at)));
         }
     }
     timeline.frames = frame;
@@ -209,8 +211,8 @@ Pose Puppet::pose(const Stance& stance, int frame, int shows) const {
 Pose Puppet::mark(std::string_view name, int frame) const {
     const auto found = drawn.marks.find(name);
     if (found == drawn.marks.end()) return {};
-    const auto [dance, at] = danceAt(frame);
-    Stance stance = stances(dance, at)[found->second.joint];
+    const auto [movePlan, at] = danceAt(frame);
+    Stance stance = stances(movePlan, at)[found->second.joint];
     const Point place = turned(found->second.at, stance.turn);
     stance.x += place.x;
     stance.y += place.y;

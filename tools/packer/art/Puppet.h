@@ -25,15 +25,15 @@ public:
 private:
     using Stance = PuppetPlan::Stance;
     using Track = PuppetPlan::Track;
-    using Dance = PuppetPlan::Dance;
+    using MovePlan = PuppetPlan::MovePlan;
 
     // The move that a frame of the timeline belongs to, and the frame within it.
-    std::pair<const Dance&, int> danceAt(int frame) const;
+    std::pair<const MovePlan&, int> danceAt(int frame) const;
 
     // How every part stands in a frame of a move.
-    std::vector<Stance> stances(const Dance& dance, int frame) const;
-    const Track* trackOf(const Dance& dance, int joint) const;
-    int shows(const Dance& dance, int joint, int frame) const;
+    std::vector<Stance> stances(const MovePlan& movePlan, int frame) const;
+    const Track* trackOf(const MovePlan& movePlan, int joint) const;
+    int shows(const MovePlan& movePlan, int joint, int frame) const;
     Pose pose(const Stance& stance, int frame, int shows) const;
 
     PuppetPlan drawn;

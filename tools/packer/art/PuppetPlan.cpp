@@ -1,6 +1,6 @@
 #include "tools/packer/art/PuppetPlan.h"
 
-#include "tools/packer/art/Phrase.h"
+#include "tools/packer/art/WordReader.h"
 
 #include <algorithm>
 
@@ -16,9 +16,9 @@ public:
         , sources(sources) {}
 
     void read(const DataNode& recipe, std::size_t first) {
-        Phrase phrase(recipe, first);
-        if (phrase.take("scale")) plan.scale *= phrase.number("how many times as large");
-        if (!phrase.ended()) phrase.fail("like FIGURE or scale");
+        WordReader words(recipe, first);
+        if (words.take("scale")) plan.scale *= words.number("how many times as large");
+        if (!words.ended()) words.fail("like FIGURE or scale");
 
         // A part may hang on one that lies above it and so comes later.
         for (const DataNode& line : recipe.children())
@@ -26,7 +26,7 @@ public:
         for (const DataNode& line : recipe.children())
             if (line.word(0) == "part") pin(line);
         for (const DataNode& line : recipe.children()) addOther(line);
-        if (plan.joints.empty() || plan.dances.empty())
+        if (plan.joints.empty() || plan.movePlans.empty())
             recipe.fail("parts and moves below the figure");
     }
 
@@ -47,96 +47,96 @@ private:
 
     void pin(const DataNode& line) {
         PuppetPlan::Joint& joint = plan.joints[find(line.word(1), line)];
-        Phrase phrase(line, 3);
-        if (phrase.take("on")) {
-            joint.parent = find(phrase.word("the part that it hangs on"), line);
-            joint.at = phrase.point();
+        WordReader words(line, 3);
+        if (words.take("on")) {
+            joint.parent = find(words.word("the part that it hangs on"), line);
+            joint.at = words.point();
         }
-        if (phrase.take("bends"))
-            joint.bends = phrase.take("back") ? 1 : phrase.take("forward") ? -1 : 0;
-        if (!phrase.ended()) phrase.fail("on PART X Y, or bends back or forward");
+        if (words.take("bends"))
+            joint.bends = words.take("back") ? 1 : words.take("forward") ? -1 : 0;
+        if (!words.ended()) words.fail("on PART X Y, or bends back or forward");
     }
 
     void addOther(const DataNode& line) {
-        Phrase phrase(line);
-        if (phrase.take("mark"))
-            addMark(phrase, line);
-        else if (phrase.take("rest"))
-            addKeys(phrase, 1, line, plan.rest);
-        else if (phrase.take("move"))
-            addDance(phrase, line);
-        else if (!phrase.take("part"))
-            phrase.fail("part, mark, rest or move");
+        WordReader words(line);
+        if (words.take("mark"))
+            addMark(words, line);
+        else if (words.take("rest"))
+            addKeys(words, 1, line, plan.rest);
+        else if (words.take("move"))
+            addDance(words, line);
+        else if (!words.take("part"))
+            words.fail("part, mark, rest or move");
     }
 
-    void addMark(Phrase& phrase, const DataNode& line) {
-        PuppetPlan::Mark& mark = plan.marks[phrase.word("the mark's name")];
-        if (!phrase.take("on")) phrase.fail("on and a part");
-        mark.joint = find(phrase.word("a part"), line);
-        mark.at = phrase.point();
+    void addMark(WordReader& words, const DataNode& line) {
+        PuppetPlan::Mark& mark = plan.marks[words.word("the mark's name")];
+        if (!words.take("on")) words.fail("on and a part");
+        mark.joint = find(words.word("a part"), line);
+        mark.at = words.point();
     }
 
-    void addDance(Phrase& phrase, const DataNode& line) {
-        const std::string& name = phrase.word("the move's name");
-        PuppetPlan::Dance dance;
-        if (phrase.take("like")) {
-            dance = dances(phrase.word("another move"), line);
+    void addDance(WordReader& words, const DataNode& line) {
+        const std::string& name = words.word("the move's name");
+        PuppetPlan::MovePlan movePlan;
+        if (words.take("like")) {
+            movePlan = movePlans(words.word("another move"), line);
         } else {
-            dance.move.to = phrase.number("how many frames it has");
-            dance.move.loops = phrase.take("loops");
+            movePlan.move.to = words.number("how many frames it has");
+            movePlan.move.loops = words.take("loops");
         }
-        dance.move.name = name;
-        if (phrase.take("carries")) dance.move.carries = phrase.number("how far");
+        movePlan.move.name = name;
+        if (words.take("carries")) movePlan.move.carries = words.number("how far");
 
         Tracks told;
         for (const DataNode& key : line.children()) {
-            Phrase words(key);
+            WordReader words(key);
             if (words.take("follow")) {
-                follow(words, key, dance.move, told);
+                follow(words, key, movePlan.move, told);
                 continue;
             }
             const int frame = words.number("a frame of the move");
-            if (frame < 1 || frame > dance.move.to) words.fail("a frame of the move");
+            if (frame < 1 || frame > movePlan.move.to) words.fail("a frame of the move");
             addKeys(words, frame, key, told);
         }
-        told.merge(dance.tracks);
-        dance.tracks = std::move(told);
-        std::erase_if(plan.dances, [&](const auto& old) { return old.move.name == name; });
-        plan.dances.push_back(std::move(dance));
+        told.merge(movePlan.tracks);
+        movePlan.tracks = std::move(told);
+        std::erase_if(plan.movePlans, [&](const auto& old) { return old.move.name == name; });
+        plan.movePlans.push_back(std::move(movePlan));
     }
 
-    const PuppetPlan::Dance& dances(const std::string& name, const DataNode& line) const {
-        for (const PuppetPlan::Dance& dance : plan.dances)
-            if (dance.move.name == name) return dance;
+    const PuppetPlan::MovePlan& movePlans(const std::string& name, const DataNode& line) const {
+        for (const PuppetPlan::MovePlan& movePlan : plan.movePlans)
+            if (movePlan.move.name == name) return movePlan;
         line.fail("a move that has come before instead of " + name);
     }
 
-    void addKeys(Phrase& phrase, int frame, const DataNode& line, Tracks& tracks) const {
-        while (!phrase.ended()) {
-            const int joint = find(phrase.word("a part of the figure"), line);
+    void addKeys(WordReader& words, int frame, const DataNode& line, Tracks& tracks) const {
+        while (!words.ended()) {
+            const int joint = find(words.word("a part of the figure"), line);
             Track& track = tracks[joint];
-            if (phrase.atNumber()) addKey(phrase, frame, joint, track);
-            if (phrase.take("show"))
+            if (words.atNumber()) addKey(words, frame, joint, track);
+            if (words.take("show"))
                 track.shows.emplace_back(
-                    frame, sources.frame(plan.joints[joint].symbol, phrase.word("a label"), line));
+                    frame, sources.frame(plan.joints[joint].symbol, words.word("a label"), line));
         }
     }
 
-    void addKey(Phrase& phrase, int frame, int joint, Track& track) const {
-        const double first = phrase.number("degrees");
-        const bool placed = phrase.atNumber();
-        if (placed && !canBePlaced(joint)) phrase.fail("degrees alone: this part can't be placed");
-        if (!placed && plan.joints[joint].parent < 0) phrase.fail("X Y and degrees");
+    void addKey(WordReader& words, int frame, int joint, Track& track) const {
+        const double first = words.number("degrees");
+        const bool placed = words.atNumber();
+        if (placed && !canBePlaced(joint)) words.fail("degrees alone: this part can't be placed");
+        if (!placed && plan.joints[joint].parent < 0) words.fail("X Y and degrees");
         if (!track.keys.empty() && track.placed != placed)
-            phrase.fail("this part placed or turned in the whole move");
+            words.fail("this part placed or turned in the whole move");
         if (!track.keys.empty() && track.keys.back().frame >= frame)
-            phrase.fail("the frames in their order");
+            words.fail("the frames in their order");
 
         track.placed = placed;
         PuppetPlan::Stance stance{0, 0, first};
         if (placed) {
-            const double y = phrase.number("how far down");
-            stance = {first, y, phrase.numberOr(0)};
+            const double y = words.number("how far down");
+            stance = {first, y, words.numberOr(0)};
         }
         track.keys.push_back({frame, stance});
     }
@@ -148,13 +148,13 @@ private:
     }
 
     // The other leg does what this one does, some frames later.
-    void follow(Phrase& phrase, const DataNode& line, const Move& move, Tracks& tracks) const {
-        const int later = phrase.number("how many frames later");
-        if (!move.loops || later < 0 || later >= move.to) phrase.fail("frames of a loop");
-        while (!phrase.ended()) {
-            const int follower = find(phrase.word("who follows"), line);
-            const auto leader = tracks.find(find(phrase.word("whom it follows"), line));
-            if (leader == tracks.end()) phrase.fail("a part that the move has told what to do");
+    void follow(WordReader& words, const DataNode& line, const Move& move, Tracks& tracks) const {
+        const int later = words.number("how many frames later");
+        if (!move.loops || later < 0 || later >= move.to) words.fail("frames of a loop");
+        while (!words.ended()) {
+            const int follower = find(words.word("who follows"), line);
+            const auto leader = tracks.find(find(words.word("whom it follows"), line));
+            if (leader == tracks.end()) words.fail("a part that the move has told what to do");
             Track track = leader->second;
             for (PuppetPlan::Key& key : track.keys) {
                 key.frame += later;

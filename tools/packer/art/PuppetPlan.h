@@ -64,7 +64,7 @@ struct PuppetPlan {
     };
     using Tracks = std::map<int, Track>; // by joint
 
-    struct Dance {
+    struct MovePlan {
         Move move; // its frames counted from 1
         Tracks tracks;
     };
@@ -72,7 +72,7 @@ struct PuppetPlan {
     std::vector<Joint> joints;
     std::map<std::string, Mark, std::less<>> marks;
     Tracks rest;
-    std::vector<Dance> dances;
+    std::vector<MovePlan> movePlans;
     double scale = 1;
 
     // `like` is the figure that the recipe begins with, if it names one.

@@ -7,13 +7,13 @@ Sketch::Sketch(const DataNode& recipe, std::size_t first, const Sources& sources
     for (std::size_t word = first; recipe.has(word); ++word)
         if (word == first || recipe.word(word - 1) == ",") shapes += pen.draw(recipe, word);
     for (const DataNode& line : recipe.children()) {
-        Phrase phrase(line);
-        if (phrase.take("mark")) {
-            const std::string& name = phrase.word("the mark's name");
-            marks[name] = phrase.point();
-        } else if (phrase.take("tile")) {
+        WordReader words(line);
+        if (words.take("mark")) {
+            const std::string& name = words.word("the mark's name");
+            marks[name] = words.point();
+        } else if (words.take("tile")) {
             for (double* side : {&tile.x, &tile.y, &tile.width, &tile.height})
-                *side = phrase.number("the tile's left, top, width and height");
+                *side = words.number("the tile's left, top, width and height");
         } else {
             shapes += pen.draw(line);
         }

@@ -24,8 +24,8 @@
 
 #include "stage/Geometry.h"
 #include "stage/Timeline.h"
-#include "tools/packer/art/Phrase.h"
 #include "tools/packer/art/PictureSet.h"
+#include "tools/packer/art/WordReader.h"
 
 #include <functional>
 #include <map>

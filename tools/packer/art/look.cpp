@@ -5,7 +5,7 @@
 //     look out.png meadow/1 --stage       as large as the stage
 //     look out.png emoji/axe --shapes     a subject of the picture set and each of its shapes
 #include "data/DataError.h"
-#include "device/Paper.h"
+#include "device/OffscreenCanvas.h"
 #include "stage/Painter.h"
 #include "tools/packer/Stage.h"
 #include "tools/packer/art/Art.h"
@@ -80,11 +80,12 @@ std::vector<View> viewsOf(const Wishes& wishes, Art& art) {
     return views;
 }
 
-// Paper draws without smoothing; a picture drawn larger and reduced looks as it does on a screen.
+// Nothing is smoothed off the screen; a picture drawn larger and reduced looks as it does on a
+// screen.
 constexpr int fineness = 3;
 
-void save(const Paper& paper, int width, int height, const Path& output) {
-    const Bytes fine = paper.pixels();
+void save(const OffscreenCanvas& offscreen, int width, int height, const Path& output) {
+    const Bytes fine = offscreen.pixels();
     std::vector<std::uint8_t> pixels;
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x)
@@ -118,8 +119,8 @@ void draw(const Wishes& wishes, Art& art) {
     for (const std::string& symbol : wishes.symbols) art.addWhole(content, symbol);
     ClassSpace classes;
     const Package package(std::move(content), classes);
-    Paper paper(width * fineness, height * fineness);
-    paper.canvas().clear({200, 225, 235, 255});
+    OffscreenCanvas offscreen(width * fineness, height * fineness);
+    offscreen.canvas().clear({200, 225, 235, 255});
     const double scale = wishes.scale * fineness;
     for (int place = 0; place < count; ++place) {
         const NodeRef node = classes.make(views[place].symbol);
@@ -127,9 +128,9 @@ void draw(const Wishes& wishes, Art& art) {
             clip->gotoAndStop(views[place].frame);
         const double x = place % columns * cell.width - cell.x;
         const double y = place / columns * cell.height - cell.y;
-        Painter(paper.canvas()).draw(*node, {scale, 0, 0, scale, x * scale, y * scale});
+        Painter(offscreen.canvas()).draw(*node, {scale, 0, 0, scale, x * scale, y * scale});
     }
-    save(paper, width, height, wishes.output);
+    save(offscreen, width, height, wishes.output);
 }
 
 } // namespace

@@ -1,21 +1,21 @@
 #include "tools/packer/sound/Orchestra.h"
 
 #include "tools/packer/sound/Encoding.h"
-#include "tools/packer/sound/Recital.h"
 #include "tools/packer/sound/Recording.h"
+#include "tools/packer/sound/ScoreRecorder.h"
 #include "tools/packer/sound/SoundFont.h"
 
-Orchestra::Orchestra(const std::filesystem::path& soundFont, const DataNode& cast)
+Orchestra::Orchestra(const std::filesystem::path& soundFont, const DataNode& vocabulary)
     : soundFont(std::make_unique<SoundFont>(soundFont)) {
-    songbook.read(cast);
+    reader.read(vocabulary);
 }
 
 Orchestra::~Orchestra() = default;
 
 std::vector<std::pair<std::string, Bytes>> Orchestra::play(const DataNode& file) {
     std::vector<std::pair<std::string, Bytes>> sounds;
-    for (const Score& score : songbook.read(file)) {
-        Recording recording = Recital(*soundFont, score).record();
+    for (const Score& score : reader.read(file)) {
+        Recording recording = ScoreRecorder(*soundFont, score).record();
         if (!score.loops) trim(recording);
         if (recording.empty()) score.text->fail("something that can be heard");
         level(recording, score.isMusic, score.loud);

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "data/Bytes.h"
-#include "tools/packer/sound/Songbook.h"
+#include "tools/packer/sound/ScoreReader.h"
 
 #include <filesystem>
 #include <memory>
@@ -14,8 +14,8 @@ class SoundFont;
 
 class Orchestra {
 public:
-    // `cast` is the score that introduces what all others may play: assets/sounds/cast.
-    explicit Orchestra(const std::filesystem::path& soundFont, const DataNode& cast = {});
+    // `vocabulary` is the score that introduces what all others may play: assets/sounds/vocabulary.
+    explicit Orchestra(const std::filesystem::path& soundFont, const DataNode& vocabulary = {});
     ~Orchestra();
 
     // Plays every sound of a score file: the name of its class, such as "SFX_birds" or "Mus_calm",
@@ -23,6 +23,6 @@ public:
     std::vector<std::pair<std::string, Bytes>> play(const DataNode& file);
 
 private:
-    Songbook songbook;
+    ScoreReader reader;
     std::unique_ptr<SoundFont> soundFont;
 };

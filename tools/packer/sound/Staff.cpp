@@ -2,19 +2,19 @@
 
 #include <algorithm>
 
-Staff::Staff(const DataNode& line, const Cast& cast, const Rhythm& rhythm,
+Staff::Staff(const DataNode& line, const Vocabulary& vocabulary, const Rhythm& rhythm,
              std::vector<const DataNode*> manners)
     : line(line)
     , manners(std::move(manners))
-    , words(cast.wordsOf(line, 1))
+    , words(vocabulary.wordsOf(line, 1))
     , stretches{{0, int(rhythm.chords.size())}} {
-    findPlayer(cast);
+    findPlayer(vocabulary);
     int repeats = 1;
     for (const DataNode& below : line.children()) {
         if (below.word(0) == "repeat")
             repeats = int(below.number(1));
         else
-            read(below, cast, rhythm);
+            read(below, vocabulary, rhythm);
     }
     for (const DataNode* each : this->manners) manner.read(*each);
     if (std::ranges::all_of(words, [](const Word& word) { return word.text == "|"; }))
@@ -24,12 +24,14 @@ Staff::Staff(const DataNode& line, const Cast& cast, const Rhythm& rhythm,
     for (int i = 1; i < repeats; ++i) words.insert(words.end(), once.begin(), once.end());
 }
 
-void Staff::findPlayer(const Cast& cast) {
+void Staff::findPlayer(const Vocabulary& vocabulary) {
     const std::string& player = line.word(0);
-    if (const auto found = cast.instruments.find(player); found != cast.instruments.end()) {
+    if (const auto found = vocabulary.instruments.find(player);
+        found != vocabulary.instruments.end()) {
         instrument = &found->second;
         manner = instrument->manner;
-    } else if (const auto found = cast.gestures.find(player); found != cast.gestures.end()) {
+    } else if (const auto found = vocabulary.gestures.find(player);
+               found != vocabulary.gestures.end()) {
         gesture = &found->second;
     } else {
         line.fail("an instrument, a gesture or a setting, not " + player);
@@ -37,7 +39,7 @@ void Staff::findPlayer(const Cast& cast) {
 }
 
 // More of its words, or a setting.
-void Staff::read(const DataNode& below, const Cast& cast, const Rhythm& rhythm) {
+void Staff::read(const DataNode& below, const Vocabulary& vocabulary, const Rhythm& rhythm) {
     const std::string& what = below.word(0);
     if (what == "swell")
         swell = numbersOf(below);
@@ -48,7 +50,7 @@ void Staff::read(const DataNode& below, const Cast& cast, const Rhythm& rhythm) 
     else if (Manner().read(below))
         manners.push_back(&below);
     else
-        std::ranges::copy(cast.wordsOf(below), std::back_inserter(words));
+        std::ranges::copy(vocabulary.wordsOf(below), std::back_inserter(words));
 }
 
 // "bars 1 8 17 24" are the first eight bars and another eight.

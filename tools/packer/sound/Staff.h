@@ -1,8 +1,8 @@
 // A Staff is a line of notes in the text of a sound, with all that is said about it.
 #pragma once
 
-#include "tools/packer/sound/Cast.h"
 #include "tools/packer/sound/Pitch.h"
+#include "tools/packer/sound/Vocabulary.h"
 
 #include <utility>
 
@@ -15,7 +15,7 @@ struct Rhythm {
 
 struct Staff {
     // `manners` are the settings that stand above it.
-    Staff(const DataNode& line, const Cast& cast, const Rhythm& rhythm,
+    Staff(const DataNode& line, const Vocabulary& vocabulary, const Rhythm& rhythm,
           std::vector<const DataNode*> manners);
 
     const DataNode& line;
@@ -29,8 +29,8 @@ struct Staff {
     std::vector<std::pair<int, int>> stretches; // the words between which it plays
 
 private:
-    void findPlayer(const Cast& cast);
-    void read(const DataNode& below, const Cast& cast, const Rhythm& rhythm);
+    void findPlayer(const Vocabulary& vocabulary);
+    void read(const DataNode& below, const Vocabulary& vocabulary, const Rhythm& rhythm);
     void readBars(const DataNode& below, const Rhythm& rhythm);
 };
 

@@ -9,18 +9,18 @@
 #include <iostream>
 
 int main(int count, char** words) try {
-    std::filesystem::path cast = "assets/sounds/cast";
+    std::filesystem::path vocabulary = "assets/sounds/vocabulary";
     std::filesystem::path soundFont = "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3";
     std::filesystem::path score, target;
     CLI::App app("Records the sounds of a score.");
-    app.add_option("--cast", cast, "what all scores may play")->capture_default_str();
+    app.add_option("--vocabulary", vocabulary, "what all scores may play")->capture_default_str();
     app.add_option("--sound-font", soundFont, "the instruments")->capture_default_str();
     app.add_option("SCORE", score)->required();
     app.add_option("OUT", target)->required();
     CLI11_PARSE(app, count, words);
 
     PackageContent package;
-    Orchestra orchestra(soundFont, DataNode::readFile(cast));
+    Orchestra orchestra(soundFont, DataNode::readFile(vocabulary));
     for (auto& [name, recording] : orchestra.play(DataNode::readFile(score)))
         package.definitions.emplace_back(name, std::make_shared<const Sound>(recording));
     std::filesystem::create_directories(std::filesystem::absolute(target).parent_path());

@@ -31,16 +31,17 @@ Role* Act::find(std::string_view name) {
 }
 
 double Act::whereabouts(const Role& role, int frame) const {
-    for (const Bond& bond : bonds)
-        if (bond.holds(role, frame)) return whereabouts(*bond.leader, frame) + bond.dx;
+    for (const Attachment& attachment : attachments)
+        if (attachment.holds(role, frame))
+            return whereabouts(*attachment.leader, frame) + attachment.dx;
     return role.at(frame).x;
 }
 
 void Act::release(Role& role, int frame) {
-    for (Bond& bond : bonds) {
-        if (bond.follower != &role || bond.to < frame) continue;
-        bond.to = frame - 1;
-        bond.keep(wardrobe.art);
+    for (Attachment& attachment : attachments) {
+        if (attachment.follower != &role || attachment.to < frame) continue;
+        attachment.to = frame - 1;
+        attachment.keep(wardrobe.art);
         const Moment last = role.at(frame - 1);
         role.from(frame, [&](Moment& moment) {
             moment.x = last.x;
@@ -81,7 +82,7 @@ void Act::stir(int frame, std::string_view effect) {
 
 std::vector<Part> Act::parts() {
     fillPauses();
-    for (const Bond& bond : bonds) bond.keep(wardrobe.art);
+    for (const Attachment& attachment : attachments) attachment.keep(wardrobe.art);
     std::vector<const Role*> order;
     for (const Role& role : roles) order.push_back(&role);
     std::ranges::stable_sort(order, {}, &Role::layer);
@@ -93,8 +94,9 @@ std::vector<Part> Act::parts() {
 void Act::fillPauses() {
     const Idling idling(wardrobe.art);
     const auto busy = [&](const Role& role) {
-        return std::ranges::any_of(
-            bonds, [&](const Bond& bond) { return bond.leader == &role && bond.mark == "hand"; });
+        return std::ranges::any_of(attachments, [&](const Attachment& attachment) {
+            return attachment.leader == &role && attachment.mark == "hand";
+        });
     };
     for (std::size_t index = 0, count = roles.size(); index < count; ++index) {
         Role& role = roles[index];

@@ -2,7 +2,7 @@
 // they are told to do.
 #pragma once
 
-#include "tools/packer/theatre/Bond.h"
+#include "tools/packer/theatre/Attachment.h"
 #include "tools/packer/theatre/Gestures.h"
 #include "tools/packer/theatre/Wardrobe.h"
 
@@ -16,7 +16,7 @@ public:
     const Wardrobe& wardrobe;
     const int frames;
     std::deque<Role> roles;
-    std::vector<Bond> bonds;
+    std::vector<Attachment> attachments;
 
     // Puts a role on the stage, where it stays from the first frame on. Things stand behind
     // figures, and among each other the later ones in front.

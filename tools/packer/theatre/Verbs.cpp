@@ -132,8 +132,8 @@ void keepTo(const Task& task, bool alike) {
     if (marked && !act.wardrobe.art.hasMark(leader->symbol, mark))
         direction.fail("a mark of " + leader->symbol + " instead of " + mark);
     act.release(role, frame);
-    act.bonds.push_back({&role, leader, mark, direction.number(marked ? 2 : 1, 0),
-                         direction.number(marked ? 3 : 2, 0), frame, act.frames, alike});
+    act.attachments.push_back({&role, leader, mark, direction.number(marked ? 2 : 1, 0),
+                               direction.number(marked ? 3 : 2, 0), frame, act.frames, alike});
     role.from(frame, [](Moment& moment) { moment.there = true; });
     role.layer = std::max(role.layer, leader->layer); // what he holds is in front of him
 }
@@ -163,12 +163,12 @@ void says(const Task& task) {
         moment.there = true;
         scale(moment, std::min({1., way * 8, (1 - way) * 10 + 0.1}));
     });
-    for (const Bond& bond : act.bonds) // one thought at a time
-        if (bond.leader == &role && bond.follower->layer == Role::bubbles)
-            bond.follower->from(frame, [](Moment& moment) { moment.there = false; });
+    for (const Attachment& attachment : act.attachments) // one thought at a time
+        if (attachment.leader == &role && attachment.follower->layer == Role::bubbles)
+            attachment.follower->from(frame, [](Moment& moment) { moment.there = false; });
     Art& art = act.wardrobe.art; // a mouth that nobody has marked is taken to be high up
     const double up = art.hasMark(role.symbol, "mouth") ? 0 : art.bounds(role.symbol).y * 0.7;
-    act.bonds.push_back({&bubble, &role, "mouth", 0, up, frame, frame + bubbleStays});
+    act.attachments.push_back({&bubble, &role, "mouth", 0, up, frame, frame + bubbleStays});
 }
 
 void shows(const Task& task) {
@@ -263,9 +263,10 @@ void enter(const Task& task) {
 // Lets go of all things in its hands. Beyond a portal somebody else's are waiting.
 void layDown(const Task& task) {
     const auto& [act, role, frame, direction] = task;
-    for (const Bond& bond : act.bonds) {
-        if (bond.leader != &role || bond.to < frame || bond.mark != "hand") continue;
-        Role& thing = *bond.follower;
+    for (const Attachment& attachment : act.attachments) {
+        if (attachment.leader != &role || attachment.to < frame || attachment.mark != "hand")
+            continue;
+        Role& thing = *attachment.follower;
         if (thing.move("walk")) continue;
         act.release(thing, frame);
         fall(thing, frame, role.at(frame).y);

@@ -1,13 +1,13 @@
-// A Performance turns the words of a staff into notes.
+// The StaffNotes are the notes that the words of one staff stand for.
 #pragma once
 
 #include "tools/packer/sound/Staff.h"
 
 #include <optional>
 
-class Performance {
+class StaffNotes {
 public:
-    Performance(const Staff& staff, const Rhythm& rhythm);
+    StaffNotes(const Staff& staff, const Rhythm& rhythm);
 
     std::vector<Note> notes;
     int end = 0; // the words from the beginning of the sound to the staff's last

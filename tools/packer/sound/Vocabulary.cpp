@@ -1,6 +1,6 @@
-#include "tools/packer/sound/Cast.h"
+#include "tools/packer/sound/Vocabulary.h"
 
-std::vector<Word> Cast::wordsOf(const DataNode& line, std::size_t first) const {
+std::vector<Word> Vocabulary::wordsOf(const DataNode& line, std::size_t first) const {
     std::vector<Word> words;
     for (std::size_t i = first; i < line.size(); ++i) {
         const std::string& text = line.tokens()[i];

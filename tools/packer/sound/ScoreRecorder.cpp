@@ -1,4 +1,4 @@
-#include "tools/packer/sound/Recital.h"
+#include "tools/packer/sound/ScoreRecorder.h"
 
 #include <algorithm>
 #include <cmath>
@@ -20,7 +20,7 @@ int toController(double value) {
 
 } // namespace
 
-Recital::Recital(SoundFont& soundFont, const Score& score)
+ScoreRecorder::ScoreRecorder(SoundFont& soundFont, const Score& score)
     : soundFont(soundFont)
     , score(score)
     , synth(soundFont.lend()) {
@@ -28,11 +28,11 @@ Recital::Recital(SoundFont& soundFont, const Score& score)
     std::ranges::stable_sort(notes, {}, &Note::start);
 }
 
-Recital::~Recital() {
+ScoreRecorder::~ScoreRecorder() {
     soundFont.takeBack(synth);
 }
 
-Recording Recital::record() {
+Recording ScoreRecorder::record() {
     if (score.loops) return recordLoop();
     play(0);
     constexpr std::size_t pause = soundFramesPerSecond / 20, longestEcho = 6 * soundFramesPerSecond;
@@ -45,7 +45,7 @@ Recording Recital::record() {
 // What still sounds at the end of a loop must be heard at its beginning. So it is played until
 // nothing new comes in, and only then kept. The kept round fades in, for a moment, over what would
 // follow it, so that not even the echo of the room jumps.
-Recording Recital::recordLoop() {
+Recording ScoreRecorder::recordLoop() {
     constexpr double longestEcho = 4;
     constexpr std::size_t moment = soundFramesPerSecond / 50;
     const std::size_t length = toFrames(score.length);
@@ -64,7 +64,7 @@ Recording Recital::recordLoop() {
     return loop;
 }
 
-bool Recital::isSilent(std::size_t lastFrames) const {
+bool ScoreRecorder::isSilent(std::size_t lastFrames) const {
     constexpr float silence = 3e-5F;
     return std::all_of(recording.end() - std::ptrdiff_t(lastFrames), recording.end(),
                        [](SoundFrame frame) {
@@ -73,7 +73,7 @@ bool Recital::isSilent(std::size_t lastFrames) const {
 }
 
 // Plays the notes as if the sound began at this frame, and breaks off at the end.
-void Recital::play(std::size_t beginning, std::size_t end) {
+void ScoreRecorder::play(std::size_t beginning, std::size_t end) {
     for (const Note* note : notes) {
         const std::size_t start = beginning + toFrames(note->start);
         if (start >= end) break;
@@ -83,7 +83,7 @@ void Recital::play(std::size_t beginning, std::size_t end) {
     if (end != never) playUntil(end);
 }
 
-void Recital::playUntil(std::size_t frame) {
+void ScoreRecorder::playUntil(std::size_t frame) {
     while (recording.size() < frame) {
         const std::size_t now = recording.size();
         std::erase_if(sounding, [&](const Tone& tone) {
@@ -99,7 +99,7 @@ void Recital::playUntil(std::size_t frame) {
     }
 }
 
-void Recital::begin(const Note& note, std::size_t start) {
+void ScoreRecorder::begin(const Note& note, std::size_t start) {
     const int channel = nextChannel++ % fluid_synth_count_midi_channels(synth);
     const Manner& manner = note.manner;
     const bool isDrum = soundFont.select(synth, channel, *note.instrument);
@@ -121,7 +121,7 @@ void Recital::begin(const Note& note, std::size_t start) {
 }
 
 // Gives the tone the pitch and the loudness that it has at this moment.
-void Recital::shape(Tone& tone) {
+void ScoreRecorder::shape(Tone& tone) {
     const Note& note = *tone.note;
     const Manner& manner = note.manner;
     const std::size_t since = recording.size() - std::min(tone.start, recording.size());

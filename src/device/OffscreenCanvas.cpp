@@ -1,4 +1,4 @@
-#include "device/Paper.h"
+#include "device/OffscreenCanvas.h"
 
 #include "data/DataError.h"
 
@@ -7,7 +7,7 @@
 
 #include <stdexcept>
 
-Paper::Paper(int width, int height)
+OffscreenCanvas::OffscreenCanvas(int width, int height)
     : surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32),
               SDL_FreeSurface)
     , renderer(SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer)
@@ -16,13 +16,13 @@ Paper::Paper(int width, int height)
     drawing.clear({0, 0, 0, 255});
 }
 
-Bytes Paper::pixels() const {
+Bytes OffscreenCanvas::pixels() const {
     SDL_RenderFlush(renderer.get()); // the last triangles may still be waiting
     const auto* first = static_cast<const std::uint8_t*>(surface->pixels);
     return Bytes({first, first + surface->pitch * surface->h});
 }
 
-void Paper::save(const std::filesystem::path& path) const {
+void OffscreenCanvas::save(const std::filesystem::path& path) const {
     savePicture(path, surface->w, surface->h, pixels());
 }
 

@@ -1,12 +1,12 @@
-// A Sheet is the text of one sound: its settings, and the staves that play together.
+// A SoundText is the text of one sound: its settings, and the staves that play together.
 #pragma once
 
 #include "tools/packer/sound/Staff.h"
 
-class Sheet {
+class SoundText {
 public:
     // A setting among the lines holds for those below it. `step` is how many seconds a word takes.
-    Sheet(const Cast& cast, const DataNode& text, double step);
+    SoundText(const Vocabulary& vocabulary, const DataNode& text, double step);
 
     double length() const { return words * rhythm.step; }
 
@@ -21,7 +21,7 @@ private:
     void readChords(const DataNode& line);
     void readStaff(const DataNode& line);
 
-    const Cast& cast;
+    const Vocabulary& vocabulary;
     Rhythm rhythm;
     int words = 0;                        // that the whole sound takes
     std::vector<const DataNode*> manners; // of all staves to come

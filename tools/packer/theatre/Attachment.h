@@ -1,10 +1,11 @@
-// A Bond is one role keeping to another: at its side, in its hand, or doing all that it does.
+// An Attachment is one role keeping to another: at its side, in its hand, or doing all that it
+// does.
 #pragma once
 
 #include "tools/packer/art/Art.h"
 #include "tools/packer/theatre/Role.h"
 
-struct Bond {
+struct Attachment {
     Role* follower;
     Role* leader;
     std::string mark; // the place on the leader; its origin without one

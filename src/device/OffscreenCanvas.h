@@ -1,5 +1,5 @@
-// A Paper is a picture to draw on without any screen: for tests, and for pictures that end in a
-// file.
+// An OffscreenCanvas is a picture to draw on without any screen: for tests, and for pictures that
+// end in a file.
 #pragma once
 
 #include "device/Canvas.h"
@@ -8,10 +8,10 @@
 
 struct SDL_Surface;
 
-class Paper {
+class OffscreenCanvas {
 public:
     // All black at first, as a screen is.
-    Paper(int width, int height);
+    OffscreenCanvas(int width, int height);
 
     Canvas& canvas() { return drawing; }
     Bytes pixels() const;                               // four bytes each, as a canvas takes them

@@ -1,17 +1,17 @@
-#include "tools/packer/sound/Sheet.h"
+#include "tools/packer/sound/SoundText.h"
 
-#include "tools/packer/sound/Performance.h"
+#include "tools/packer/sound/StaffNotes.h"
 
 #include <algorithm>
 
-Sheet::Sheet(const Cast& cast, const DataNode& text, double step)
-    : cast(cast)
+SoundText::SoundText(const Vocabulary& vocabulary, const DataNode& text, double step)
+    : vocabulary(vocabulary)
     , rhythm{step} {
     for (const DataNode& line : text.children())
         if (!readSetting(line)) readStaff(line);
 }
 
-bool Sheet::readSetting(const DataNode& line) {
+bool SoundText::readSetting(const DataNode& line) {
     const std::string& what = line.word(0);
     if (what == "loud")
         loud = line.number(1);
@@ -30,7 +30,7 @@ bool Sheet::readSetting(const DataNode& line) {
     return true;
 }
 
-void Sheet::readTempo(const DataNode& line) {
+void SoundText::readTempo(const DataNode& line) {
     rhythm.beat = int(line.number(2, "how many words a beat takes"));
     rhythm.bar = rhythm.beat * int(line.number(3, "how many beats a bar has"));
     if (line.number(1) <= 0 || rhythm.beat < 1 || rhythm.bar < 1) line.fail("numbers above 0");
@@ -38,11 +38,11 @@ void Sheet::readTempo(const DataNode& line) {
 }
 
 // A word is a bar, or several chords in a bar, as in "F_G".
-void Sheet::readChords(const DataNode& line) {
+void SoundText::readChords(const DataNode& line) {
     if (rhythm.bar == 0) line.fail("a tempo before the chords");
-    std::vector<Word> bars = cast.wordsOf(line, 1);
+    std::vector<Word> bars = vocabulary.wordsOf(line, 1);
     for (const DataNode& below : line.children())
-        std::ranges::copy(cast.wordsOf(below), std::back_inserter(bars));
+        std::ranges::copy(vocabulary.wordsOf(below), std::back_inserter(bars));
 
     for (const Word& bar : bars) {
         const std::vector<std::string_view> symbols = split(bar.text, '_');
@@ -55,9 +55,9 @@ void Sheet::readChords(const DataNode& line) {
     }
 }
 
-void Sheet::readStaff(const DataNode& line) {
-    const Staff staff(line, cast, rhythm, manners);
-    Performance played(staff, rhythm);
+void SoundText::readStaff(const DataNode& line) {
+    const Staff staff(line, vocabulary, rhythm, manners);
+    StaffNotes played(staff, rhythm);
     words = std::max(words, played.end);
     std::ranges::move(played.notes, std::back_inserter(notes));
 }

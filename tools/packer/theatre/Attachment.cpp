@@ -1,4 +1,4 @@
-#include "tools/packer/theatre/Bond.h"
+#include "tools/packer/theatre/Attachment.h"
 
 #include "tools/packer/Stage.h"
 
@@ -23,7 +23,7 @@ void keepInSight(Moment& bubble, const Rect& area) {
 
 } // namespace
 
-void Bond::keep(Art& art) const {
+void Attachment::keep(Art& art) const {
     for (int frame = from; frame <= std::min(to, follower->frames()); ++frame) {
         const Moment& leading = leader->at(frame);
         Moment& moment = follower->at(frame);
@@ -36,13 +36,13 @@ void Bond::keep(Art& art) const {
     }
 }
 
-void Bond::copy(Moment& moment, const Moment& leading) const {
+void Attachment::copy(Moment& moment, const Moment& leading) const {
     moment = leading;
     moment.x += dx;
     moment.y += dy;
 }
 
-void Bond::hold(Moment& moment, const Moment& leading, Art& art) const {
+void Attachment::hold(Moment& moment, const Moment& leading, Art& art) const {
     const Pose held =
         mark.empty() ? Pose{} : art.mark(leader->symbol, mark, std::max(1, leading.shows));
     const double x = (held.x + dx) * leading.scaleX, y = (held.y + dy) * leading.scaleY;

@@ -1,4 +1,4 @@
-#include "tools/packer/sound/Performance.h"
+#include "tools/packer/sound/StaffNotes.h"
 
 #include <algorithm>
 #include <charconv>
@@ -39,7 +39,7 @@ std::optional<int> takeTimes(std::string_view& text) {
 } // namespace
 
 // In music a line that ends early begins again, so an accompaniment is written only once.
-Performance::Performance(const Staff& staff, const Rhythm& rhythm)
+StaffNotes::StaffNotes(const Staff& staff, const Rhythm& rhythm)
     : staff(staff)
     , rhythm(rhythm) {
     if (rhythm.step <= 0) staff.line.fail("a tempo before the notes");
@@ -53,7 +53,7 @@ Performance::Performance(const Staff& staff, const Rhythm& rhythm)
 }
 
 // Plays all words from one word of the sound on, and gives where they end.
-int Performance::playOnce(int at) {
+int StaffNotes::playOnce(int at) {
     std::size_t held = notes.size(); // the first of the notes that "-" makes longer
     for (const Word& word : staff.words) {
         if (word.text == "|") {
@@ -76,7 +76,7 @@ int Performance::playOnce(int at) {
 }
 
 // Gives the first of the notes that the word ends with.
-std::size_t Performance::playWord(const Word& word, int at) {
+std::size_t StaffNotes::playWord(const Word& word, int at) {
     std::string_view text = word.text;
     const bool onBeat = rhythm.beat == 0 || at % rhythm.beat == 0;
     const double strength = takeStress(text).value_or(onBeat ? 1 : 0.9);
@@ -95,7 +95,7 @@ std::size_t Performance::playWord(const Word& word, int at) {
     return last;
 }
 
-void Performance::playTone(std::vector<double> pitches, double at, double length, double strength) {
+void StaffNotes::playTone(std::vector<double> pitches, double at, double length, double strength) {
     if (staff.instrument) {
         notes.push_back({.instrument = staff.instrument,
                          .start = at * rhythm.step,
@@ -114,7 +114,7 @@ void Performance::playTone(std::vector<double> pitches, double at, double length
     }
 }
 
-std::vector<double> Performance::readTone(const Word& word, std::string_view tone, int at) const {
+std::vector<double> StaffNotes::readTone(const Word& word, std::string_view tone, int at) const {
     std::vector<double> pitches;
     for (const std::string_view text : split(tone, '>')) {
         const std::optional<double> pitch = readPitch(text, at);
@@ -126,7 +126,7 @@ std::vector<double> Performance::readTone(const Word& word, std::string_view ton
 
 // "x" is the instrument's own pitch, "r" the root of the chord, a digit one of the chord's tones
 // and "c5" the note of that name. Semitones may follow, as in "x-3".
-std::optional<double> Performance::readPitch(std::string_view text, int at) const {
+std::optional<double> StaffNotes::readPitch(std::string_view text, int at) const {
     const double home = staff.instrument ? staff.instrument->home : 0;
     const Chord* const chord = at < int(rhythm.chords.size()) ? &rhythm.chords[at] : nullptr;
     std::optional<double> pitch;
@@ -147,7 +147,7 @@ std::optional<double> Performance::readPitch(std::string_view text, int at) cons
 }
 
 // Gives a note its share of the staff's swell, and its last length.
-void Performance::shape(Note& note) const {
+void StaffNotes::shape(Note& note) const {
     const double from = staff.stretches.front().first * rhythm.step;
     const double length = end * rhythm.step - from;
     const double place = (note.start - from) / length;

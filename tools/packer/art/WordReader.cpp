@@ -1,26 +1,26 @@
-#include "tools/packer/art/Phrase.h"
+#include "tools/packer/art/WordReader.h"
 
 #include <charconv>
 
-bool Phrase::take(std::string_view word) {
+bool WordReader::take(std::string_view word) {
     const bool here = !ended() && line.word(next) == word;
     if (here) ++next;
     return here;
 }
 
-double Phrase::number(std::string_view expected) {
+double WordReader::number(std::string_view expected) {
     const std::optional<double> number = reading(line.word(next, expected));
     if (!number) line.fail(expected);
     ++next;
     return *number;
 }
 
-Point Phrase::point() {
+Point WordReader::point() {
     const double x = number("how far to the right");
     return {x, number("how far down")};
 }
 
-std::optional<double> Phrase::reading(std::string_view word) const {
+std::optional<double> WordReader::reading(std::string_view word) const {
     const char* const end = word.data() + word.size();
     const auto read = [end](const char*& at) {
         if (at != end && *at == '+') ++at;

@@ -1,4 +1,4 @@
-// The Cast is whatever has been introduced and can now be played.
+// The Vocabulary is whatever has been introduced and can now be played.
 #pragma once
 
 #include "tools/packer/sound/Score.h"
@@ -11,7 +11,7 @@ struct Word {
     const DataNode* line; // which an error in the word names
 };
 
-struct Cast {
+struct Vocabulary {
     std::map<std::string, Instrument> instruments;
     std::map<std::string, std::vector<Note>> gestures;
     std::map<std::string, std::vector<std::string>> tunes;

@@ -1,16 +1,16 @@
-// A Recital is one sound being played from its score.
+// A ScoreRecorder plays one score on the synthesiser and records it.
 #pragma once
 
 #include "tools/packer/sound/Recording.h"
 #include "tools/packer/sound/Score.h"
 #include "tools/packer/sound/SoundFont.h"
 
-class Recital {
+class ScoreRecorder {
 public:
-    Recital(SoundFont& soundFont, const Score& score);
-    ~Recital();
-    Recital(const Recital&) = delete;
-    Recital& operator=(const Recital&) = delete;
+    ScoreRecorder(SoundFont& soundFont, const Score& score);
+    ~ScoreRecorder();
+    ScoreRecorder(const ScoreRecorder&) = delete;
+    ScoreRecorder& operator=(const ScoreRecorder&) = delete;
 
     Recording record();
 

@@ -1,4 +1,4 @@
-// A Phrase is a recipe's line, or a part of it up to a comma, read word by word.
+// A WordReader reads a recipe's line, or a part of it up to a comma, word by word.
 #pragma once
 
 #include "data/DataNode.h"
@@ -8,11 +8,11 @@
 #include <string>
 #include <string_view>
 
-class Phrase {
+class WordReader {
 public:
     // Reads on from the word at `first`. In a recipe for panels of any width, `panel` is the width
     // wanted, and a number may be written as a share of it, such as "50%" or "100%-14".
-    explicit Phrase(const DataNode& line, std::size_t first = 0, double panel = 0)
+    explicit WordReader(const DataNode& line, std::size_t first = 0, double panel = 0)
         : line(line)
         , next(first)
         , panel(panel) {}
