@@ -107,6 +107,10 @@ std::string_view GameLevelPlayer::playMode() const {
     return current ? current->playMode() : std::string_view();
 }
 
+std::shared_ptr<const Clip> GameLevelPlayer::currentAnimation() const {
+    return current ? current->currentAnimation() : nullptr;
+}
+
 void GameLevelPlayer::pauseButtonHandler() {
     putPauseMenu();
     shell.audioController.playSFXSound("gamePause");

@@ -30,6 +30,9 @@ public:
     std::int32_t levelIndex() const;   // of the level shown, else of the one last asked for
     std::string_view playMode() const; // of the level shown; empty before one has started
 
+    // The intro or the outcome that is played or wound back; none while the player arranges.
+    std::shared_ptr<const Clip> currentAnimation() const;
+
     void androidPause(); // at once, and without a sound
 
 private:

@@ -44,6 +44,7 @@ public:
     void takeRemote() const; // so that it works the slides or, while a clip plays, the buttons
 
     std::string_view playMode() const { return mode; }
+    std::shared_ptr<Clip> currentAnimation() const { return playing ? playing->clip : nullptr; }
 
 private:
     // How far the player has come in the plays of the level.

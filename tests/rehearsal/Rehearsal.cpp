@@ -3,17 +3,13 @@
 #include "app/LevelTableFile.h"
 #include "data/DataError.h"
 #include "device/Files.h"
-#include "stage/Painter.h"
-#include "stage/Picture.h"
+#include "rehearsal/ContactSheet.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
 
 namespace {
-
-constexpr int columns = 5;
-constexpr int cellWidth = 384, cellHeight = 216, gap = 6;
 
 const std::map<std::string, Key, std::less<>> keys = {
     {"back", Key::Back}, {"menu", Key::Menu},   {"select", Key::Select}, {"play", Key::PlayPause},
@@ -116,24 +112,17 @@ Bytes Rehearsal::look() {
     return offscreen.pixels();
 }
 
-void Rehearsal::savePicture(const std::string& name) {
-    ::savePicture(folder / (name + ".png"), 1280, 720, look());
+void Rehearsal::savePicture(const std::filesystem::path& path) {
+    ::savePicture(path, 1280, 720, look());
 }
 
-void Rehearsal::saveSheet(const std::string& name, double seconds, double every) {
-    Node sheet;
+void Rehearsal::saveSheet(const std::filesystem::path& path, double seconds, double every) {
+    ContactSheet sheet(4, 3);
     for (int count = 0; count <= seconds / every; ++count) {
-        const double x = gap + count % columns * (cellWidth + gap);
-        const double y = gap + count / columns * (cellHeight + gap);
-        sheet.add(std::make_shared<Picture>(std::make_shared<Image>(
-            1280, 720, look(), Rect{x, y, double(cellWidth), double(cellHeight)})));
+        sheet.add(look());
         wait(every);
     }
-    const Rect size = sheet.bounds();
-    OffscreenCanvas large(static_cast<int>(size.right()) + gap,
-                          static_cast<int>(size.bottom()) + gap);
-    Painter(large.canvas()).draw(sheet, {});
-    large.save(folder / (name + ".png"));
+    sheet.save(path);
 }
 
 void Rehearsal::perform(const DataNode& script) {
@@ -152,6 +141,7 @@ void Rehearsal::perform(const DataNode& script) {
 
 void Rehearsal::perform(const std::string& word, const DataNode& line) {
     const auto number = [&](std::size_t index) { return line.number(index); };
+    const auto pictureFile = [&] { return folder / (line.word(1, "a name") + ".png"); };
     if (word == "wait") {
         wait(number(1));
     } else if (word == "tap") {
@@ -164,9 +154,9 @@ void Rehearsal::perform(const std::string& word, const DataNode& line) {
         stage.key(key->second, true);
         stage.key(key->second, false);
     } else if (word == "picture") {
-        savePicture(line.word(1));
+        savePicture(pictureFile());
     } else if (word == "sheet") {
-        saveSheet(line.word(1), number(2), line.has(3) ? number(3) : 1);
+        saveSheet(pictureFile(), number(2), line.has(3) ? number(3) : 1);
     } else {
         line.fail("wait, tap, drag, key, picture or sheet");
     }

@@ -43,8 +43,12 @@ public:
 
     void tap(double x, double y);
     void drag(Point from, Point to, double seconds);
-    void savePicture(const std::string& name);
-    void saveSheet(const std::string& name, double seconds, double every = 1);
+
+    Bytes look(); // the pixels of the picture, four bytes each
+    void savePicture(const std::filesystem::path& path);
+    void saveSheet(const std::filesystem::path& path, double seconds, double every = 1);
+
+    GameLevelPlayer& levelPlayer() const { return *game->gameFlow().levelPlayer; }
 
     const std::filesystem::path storage; // the game's own files
     std::unique_ptr<Speaker> speaker;
@@ -55,7 +59,6 @@ private:
     void perform(const std::string& word, const DataNode& line);
     void arriveAt(const std::shared_ptr<Node>& screen);
     void frame();
-    Bytes look();
 
     const std::filesystem::path folder;
     OffscreenCanvas offscreen{1280, 720};

@@ -1,7 +1,7 @@
 // The Expert is a player who knows every answer. He only has a finger.
 #pragma once
 
-#include "rehearsal/Rehearsal.h"
+#include "rehearsal/SlideArranger.h"
 
 class Expert {
 public:
@@ -12,14 +12,7 @@ public:
     bool winLevel(std::uint32_t lastState = 0);
 
 private:
-    using SpriteRef = std::shared_ptr<SlideDraggableSprite>;
-
-    const GameFlow& flow() const { return rehearsal.game->gameFlow(); }
-    bool waitForSlides();
-    std::vector<SpriteRef> slidesOnScreen() const;
-    void arrange(const LevelScene::Arrangement& wanted);
-    Point middleOf(const SlideDraggableSprite& slide) const;
-
     Rehearsal& rehearsal;
+    SlideArranger arranger{rehearsal};
     const std::vector<Level> levels;
 };
