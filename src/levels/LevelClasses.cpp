@@ -1,8 +1,9 @@
 #include "levels/LevelClasses.h"
 
-#include "levels/FrameFollower.h"
 #include "levels/LevelShapesAdditionalAnimation.h"
+#include "levels/MineScene.h"
 #include "levels/StaggeredEffects.h"
+#include "levels/addAnimPosition_302.h"
 #include "stage/Arguments.h"
 
 namespace {
@@ -20,10 +21,11 @@ void addLevelClasses(ClassSpace& classes) {
     const auto add = [&](const char* name, std::vector<int> fxFrames) {
         classes.makers[name] = make<StaggeredEffects>(classes, std::move(fxFrames));
     };
-    add("shapes/Shape1_143", {33, 21, 40, 8, 12, 33});
-    add("shapes/Shape2_103", {31, 12, 24, 6});
-    add("shapes/Shape3_64", {35, 13, 3, 19, 41});
-    classes.makers["jackpot/addAnimPosition_302"] = make<FrameFollower>(classes);
+    add("Shape1_143", {33, 21, 40, 8, 12, 33});
+    add("Shape2_103", {31, 12, 24, 6});
+    add("Shape3_64", {35, 13, 3, 19, 41});
+    classes.makers["addAnimPosition_302"] = make<addAnimPosition_302>(classes);
+    classes.makers["mine/scene"] = make<MineScene>(classes);
 
     classes.commands["addAnimation"] = [](Clip& clip, const std::vector<Value>& values) {
         LevelShapesAdditionalAnimation::addAnimation(clip, Arguments(values).text(0));

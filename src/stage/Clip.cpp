@@ -114,6 +114,7 @@ NodeRef Clip::cast(const Part& part) const {
 void Clip::strike(Node& node, const Pose& pose) {
     node.x = pose.x;
     node.y = pose.y;
+    node.z = pose.z;
     node.scaleX = pose.scaleX;
     node.scaleY = pose.scaleY;
     node.rotation = pose.rotation;

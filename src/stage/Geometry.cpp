@@ -57,3 +57,10 @@ Matrix Matrix::inverse() const {
     back.y = -origin.y;
     return back;
 }
+
+Matrix Perspective::project(double depth) const {
+    const double eye = width / 2 / std::tan(fieldOfView / 2 * std::numbers::pi / 180);
+    const double scale =
+        eye + depth > 0 ? eye / (eye + depth) : 0; // nothing behind the eye is seen
+    return {scale, 0, 0, scale, centre.x * (1 - scale), centre.y * (1 - scale)};
+}

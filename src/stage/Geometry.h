@@ -36,3 +36,13 @@ struct Matrix {
     Rect around(const Rect& rect) const;         // the upright rectangle around the moved one
     Matrix inverse() const;                      // all zero when nothing leads back
 };
+
+// How depth is seen: the farther away a thing is, the smaller it is, and the nearer to the centre.
+struct Perspective {
+    double fieldOfView; // degrees, from side to side of
+    double width;       // a picture as wide as this
+    Point centre;
+
+    // From a plane that lies so far behind the picture to the picture.
+    Matrix project(double depth) const;
+};

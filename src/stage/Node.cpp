@@ -60,7 +60,19 @@ void Node::enter(Stage* stage) {
 }
 
 Matrix Node::toParent() const {
-    return Matrix::placing(x, y, scaleX, scaleY, rotation);
+    const Matrix flat = Matrix::placing(x, y, scaleX, scaleY, rotation);
+    return z == 0 ? flat : foreshortening() * flat;
+}
+
+// What its depth does to the node, in its parent's units.
+Matrix Node::foreshortening() const {
+    Matrix toViewer;
+    for (const Node* outer = above; outer; outer = outer->above) {
+        if (outer->perspective)
+            return toViewer.inverse() * outer->perspective->project(z) * toViewer;
+        toViewer = outer->toParent() * toViewer;
+    }
+    return {};
 }
 
 Matrix Node::toScreen() const {

@@ -6,6 +6,7 @@
 #include "stage/Signal.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -36,6 +37,10 @@ public:
     double alpha = 1;
     double brightness = 1; // 0 is black
     bool visible = true;
+
+    // How far behind its parent the node stands. That shows only within a node with a perspective.
+    double z = 0;
+    std::optional<Perspective> perspective;
 
     // Whether presses reach the node itself, and whether they reach what it holds. A node that
     // takes presses while its children don't is hit as a whole.
@@ -93,6 +98,7 @@ public:
 private:
     friend class Stage;
     void enter(Stage* stage);
+    Matrix foreshortening() const;
 
     std::vector<NodeRef> held;
     Node* above = nullptr;

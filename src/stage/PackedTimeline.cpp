@@ -14,7 +14,7 @@ constexpr int longestClip = 1'000'000; // frames
 
 // All that can change from pose to pose, in whole numbers: 4096 of them make a pixel, a degree, or
 // the full size or opacity.
-using Measures = std::array<int, 7>;
+using Measures = std::array<int, 8>;
 constexpr float unit = 4096;
 constexpr int largestMeasure = 1 << 30;
 
@@ -24,7 +24,7 @@ Measures measuresOf(const Pose& pose) {
                       "a measure of a pose");
     };
     return {whole(pose.x),        whole(pose.y),     whole(pose.scaleX), whole(pose.scaleY),
-            whole(pose.rotation), whole(pose.alpha), pose.shows};
+            whole(pose.rotation), whole(pose.alpha), pose.shows,         whole(pose.z)};
 }
 
 // A pose says only what is not as in the pose before. It has a mark for each such measure, in the
@@ -189,6 +189,7 @@ private:
         pose.rotation = measures[4] / unit;
         pose.alpha = measures[5] / unit;
         pose.shows = within(measures[6], 0, longestClip, "the frame that a part shows");
+        pose.z = measures[7] / unit;
     }
 
     const Value::Integers* numbers;

@@ -35,6 +35,7 @@ Pose Part::poseAt(int frame) const {
     const auto move = [t](float& measure, float end) { measure = std::lerp(measure, end, t); };
     move(pose.x, to.x);
     move(pose.y, to.y);
+    move(pose.z, to.z);
     move(pose.scaleX, to.scaleX);
     move(pose.scaleY, to.scaleY);
     move(pose.rotation, to.rotation);

@@ -22,6 +22,7 @@ struct Pose {
     float alpha = 1;
     int shows = 0; // the frame that the part itself shows, gliding too; 0 lets it play by itself
     Glide glide = Glide::Steady;
+    float z = 0; // how far behind the clip
 };
 
 // One thing on the clip's stage, from frame `from` to frame `to`.

@@ -127,9 +127,9 @@ TEST(StaggeredEffects, BeginInFramesOfTheirOwn) {
     Timeline lights;
     for (const char* name : {"fx_0", "fx_1", "fx_2", "fx_3", "fx_4", "fx_5", "fx_6"})
         lights.parts.push_back({name, "light", 1, 1, {Pose{}}});
-    define("shapes/Shape1_143", lights);
+    define("Shape1_143", lights);
 
-    const auto shape = stage.classes.makeClip("shapes/Shape1_143");
+    const auto shape = stage.classes.makeClip("Shape1_143");
     std::vector<int> frames;
     for (const NodeRef& light : shape->children())
         frames.push_back(dynamic_cast<const Clip&>(*light).currentFrame());

@@ -3,8 +3,9 @@
 //
 // Every picture is a symbol with a name. The shared ones, under assets/art, come with the sound
 // library's package, which is loaded before any level; a level's own, under levels/<codename>/art,
-// come with the level and are named "<codename>/<name>". Any subject of the picture set can also be
-// used as it is, as "emoji/<subject>", and comes with the package that uses it.
+// come with the level and are named "<codename>/<name>", or just "<name>" where the recipe says
+// "/<name>". Any subject of the picture set can also be used as it is, as "emoji/<subject>", and
+// comes with the package that uses it.
 //
 // A recipe file has one recipe after another:
 //

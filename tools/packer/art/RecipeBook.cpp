@@ -15,6 +15,11 @@ std::string levelOf(const std::filesystem::path& file) {
     return "";
 }
 
+// A slash in front of a name keeps the level's out of it.
+std::string symbolOf(const std::string& level, const std::string& name) {
+    return name.starts_with('/') ? name.substr(1) : level + name;
+}
+
 bool isShared(const std::filesystem::path& file) {
     const std::filesystem::path folder = file.parent_path();
     return folder.filename() == "art" && folder.parent_path().filename() == "assets";
@@ -42,7 +47,7 @@ void RecipeBook::add(const Path& file, const DataNode& line) {
         palette[recipe.level + name] = line.word(2, "six hexadecimal digits");
     } else if (recipe.makes("picture") || recipe.makes("clip") || recipe.makes("panel") ||
                recipe.makes("figure")) {
-        if (!recipes.emplace(recipe.level + name, recipe).second)
+        if (!recipes.emplace(symbolOf(recipe.level, name), recipe).second)
             line.fail("a name that no other recipe has");
     } else if (recipe.makes("each")) {
         for (int number = 1; number <= line.number(1, "how many"); ++number)
@@ -81,7 +86,7 @@ std::vector<std::string> RecipeBook::symbolsOf(const Path& file) const {
     for (const auto& [path, text] : texts)
         if (path == file)
             for (const DataNode& line : text.children())
-                if (isSymbol(line)) names.push_back(levelOf(path) + line.word(1));
+                if (isSymbol(line)) names.push_back(symbolOf(levelOf(path), line.word(1)));
     return names;
 }
 

@@ -139,6 +139,11 @@ Scene Scene::read(const DataNode& file, std::string codename) {
         const std::string& word = line.word(0);
         if (word == "background") {
             scene.background.push_back(readProp(line, 1));
+        } else if (word == "depth") {
+            for (Prop prop : readProps(line)) {
+                prop.depth = line.number(1, "how far behind the stage");
+                scene.inDepth.push_back(std::move(prop));
+            }
         } else if (word == "state") {
             readState(line, scene.initialStates);
         } else if (word == "slide") {
@@ -146,7 +151,7 @@ Scene Scene::read(const DataNode& file, std::string codename) {
         } else if (word == "stage" || word == "clip") {
             scene.directions.push_back(line);
         } else {
-            line.fail("background, state, slide, stage or clip");
+            line.fail("background, depth, state, slide, stage or clip");
         }
     }
     if (scene.initialStates.empty()) scene.initialStates.emplace_back();

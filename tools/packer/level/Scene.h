@@ -13,6 +13,7 @@ struct Prop {
     std::string name;   // by which stage directions speak of it; the symbol's own name without one
     std::string symbol; // what the art makes under that name
     double x = 0, y = 0;
+    double depth = 0; // how far behind the stage
     double scale = 1;
     double rotation = 0;
     double turning = 0; // by how much more in each further state
@@ -36,6 +37,7 @@ struct SceneSlide {
 struct Scene {
     std::string codename;
     std::vector<Prop> background;
+    std::vector<Prop> inDepth; // between the background and the slides, the farthest first
     std::vector<std::vector<Prop>> initialStates; // one for each initial state; at least one
     std::vector<SceneSlide> slides;
     std::vector<DataNode> directions; // what the theatre is told beyond the cues

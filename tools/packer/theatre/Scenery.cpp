@@ -20,11 +20,12 @@ bool isPanel(const Prop& prop) {
     return prop.x == 0 && prop.y == 0;
 }
 
-// The slides cover what the initial state shows. Where they all have the same panel, it can stand
-// behind that instead, and they are panes of glass.
+// The slides cover what the initial state shows, and what stands in depth. Where they all have the
+// same panel, it can stand behind that instead, and they are panes of glass.
 bool canBeGlass(const Scene& scene) {
     const auto shows = [](const std::vector<Prop>& state) { return !state.empty(); };
-    if (scene.slides.empty() || std::ranges::none_of(scene.initialStates, shows)) return false;
+    const bool covers = !scene.inDepth.empty() || std::ranges::any_of(scene.initialStates, shows);
+    if (scene.slides.empty() || !covers) return false;
     const auto& first = scene.slides.front().options.front().backdrop;
     for (const SceneSlide& slide : scene.slides)
         for (const SceneOption& option : slide.options)
@@ -45,6 +46,8 @@ Scenery::Scenery(const Scene& scene, Art& art, PackageContent& package)
 void Scenery::build() {
     Timeline root;
     root.parts.push_back(still("bg", addBackground()));
+    if (!scene.inDepth.empty())
+        root.parts.push_back(still("", addStates({scene.inDepth}, "depth")));
     for (std::size_t slide = 0; slide < scene.slides.size(); ++slide)
         root.parts.push_back(still("slide_" + std::to_string(slide + 1), addSlide(slide),
                                    scene.slides[slide].x,
@@ -92,10 +95,9 @@ std::string Scenery::addSlide(std::size_t number) {
 std::string Scenery::addOption(const SceneSlide& slide, const SceneOption& option,
                                const std::string& name) {
     Timeline timeline;
-    for (Prop prop : option.backdrop) {
-        if (glass && isPanel(prop)) prop.symbol = "glass-pane";
-        timeline.parts.push_back(part(prop, slide.width));
-    }
+    std::vector<Prop> backdrop = option.backdrop;
+    if (glass) backdrop.front().symbol = "glass-pane";
+    for (const Prop& prop : backdrop) timeline.parts.push_back(part(prop, slide.width));
     timeline.parts.push_back(
         still("elements", addStates(option.states, name + "/elements", slide.width)));
     if (!option.extra.empty())

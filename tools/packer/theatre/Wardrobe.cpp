@@ -38,6 +38,7 @@ Part Wardrobe::part(const Prop& prop, double width) const {
     pose.shows = frameOf(prop, symbol, art);
     pose.x = static_cast<float>(prop.x);
     pose.y = static_cast<float>(prop.y);
+    pose.z = static_cast<float>(prop.depth);
     pose.scaleX = static_cast<float>(prop.flipped ? -prop.scale : prop.scale);
     pose.scaleY = static_cast<float>(prop.scale);
     pose.rotation = static_cast<float>(prop.rotation);

@@ -1,7 +1,6 @@
-#include "levels/FrameFollower.h"
+#include "levels/addAnimPosition_302.h"
 
-void FrameFollower::advance() {
+void addAnimPosition_302::enterFrameHandler() {
     if (const auto* holder = dynamic_cast<const Clip*>(parent()))
         gotoAndStop(holder->currentFrame());
-    Clip::advance();
 }
