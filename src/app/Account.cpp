@@ -17,18 +17,18 @@ Account::Account(GameServices& services, const Achievements& achievements, const
 
 void Account::start(const std::string& projectNumber, Done done) {
     if (!services.supported()) return done(false);
-    const auto service = chooseService(projectNumber);
+    gameService = chooseService(projectNumber);
     const Deadline deadline(shell.stage.tweens, "GAME SERVICE TIMEOUT!", [done] { done(false); });
-    const auto started = [this, service, deadline, done] {
-        shell.stage.registry.write("gameService", service);
+    const auto gameServicesInitializedHandler = [this, deadline, done] {
         publish();
         if (!deadline.meet()) return;
-        service ? signIn(done) : done(false);
+        gameService ? signIn(done) : done(false);
     };
-    services.start(service, started, [deadline, done](const std::string& why) {
+    const auto failed = [deadline, done](const std::string& why) {
         debugLog(why);
         if (deadline.meet()) done(false);
-    });
+    };
+    services.start(gameService, gameServicesInitializedHandler, failed);
 }
 
 std::optional<GameServices::Descriptor>
@@ -48,6 +48,7 @@ Account::chooseService(const std::string& projectNumber) const {
 
 void Account::publish() const {
     Registry& registry = shell.stage.registry;
+    registry.write("gameService", gameService);
     if (services.achievementsSupported())
         registry.write("unlockAchievement", UnlockAchievement([this](const std::string& key) {
                            achievements.unlockAchievement(key);
@@ -71,11 +72,12 @@ void Account::signIn(Done done) const {
         if (shell.android) setGooglePlayServicesDenied(!signedIn);
         if (deadline.meet()) done(signedIn); // else the game has gone on without him
     };
-    services.signIn([answered] { answered(true); },
-                    [answered](const std::string& why) {
-                        debugLog(why);
-                        answered(false);
-                    });
+    const auto gameServicesSignInSuccessHandler = [answered] { answered(true); };
+    const auto gameServicesSignInFailedHandler = [answered](const std::string& why) {
+        debugLog(why);
+        answered(false);
+    };
+    services.signIn(gameServicesSignInSuccessHandler, gameServicesSignInFailedHandler);
 }
 
 void Account::refresh() const {

@@ -9,6 +9,9 @@ public:
     Account(GameServices& services, const Achievements& achievements, const GameShell& shell,
             const std::filesystem::path& folder);
 
+    // The service that was started; none where the device has none to offer.
+    std::optional<GameServices::Descriptor> gameService;
+
     // Starts the service. `done` is called once: as soon as it is known whether the player is
     // signed in, or when nobody would wait for that any longer.
     using Done = std::function<void(bool signedIn)>;

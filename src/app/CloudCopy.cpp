@@ -39,40 +39,43 @@ void CloudCopy::fetch(Fetched done) {
 }
 
 void CloudCopy::open(const std::string& uniqueName, Fetched done) {
-    const Deadline deadline(tweens, "OPEN GAME TIMEOUT!", [done] { done({}); });
-    const auto opened = [this, deadline, done](const SavedGame& game) {
-        if (!deadline.meet()) return;
-        known = game.uniqueName;
+    const Deadline openSavGameTO(tweens, "OPEN GAME TIMEOUT!", [done] { done({}); });
+    const auto opened = [this, openSavGameTO, done](const SavedGame& game) {
+        if (!openSavGameTO.meet()) return;
+        androidCloudSavedGame = game;
         done(readCopy(game.data));
     };
-    services.open(uniqueName, opened, [deadline, done](const std::string& why) {
+    services.open(uniqueName, opened, [openSavGameTO, done](const std::string& why) {
         debugLog(why);
-        if (deadline.meet()) done({});
+        if (openSavGameTO.meet()) done({});
     });
 }
 
 void CloudCopy::save() {
-    if (!known.empty()) return write();
+    if (androidCloudSavedGame) return androidCloudWriteAndSaveState(*androidCloudSavedGame);
     const auto created = [this](const SavedGame& game) {
-        known = game.uniqueName;
-        write();
+        androidCloudSavedGame = game;
+        androidCloudWriteAndSaveState(game);
     };
     services.create("Tovarin", created, debugLog);
 }
 
-void CloudCopy::write() {
-    const SavedGame game{known, "Tovarin saved game", writeCopy(record)};
-    services.save(
-        game, [] { debugLog("The saved game is written"); }, debugLog);
+void CloudCopy::reset() {
+    androidCloudSavedGame ? androidCloudDeleteState(*androidCloudSavedGame) : save();
 }
 
-void CloudCopy::reset() {
-    if (known.empty()) return save();
-    const auto failed = [this](const std::string& why) {
+void CloudCopy::androidCloudWriteAndSaveState(SavedGame savedGame) {
+    savedGame.description = "Tovarin saved game";
+    savedGame.data = writeCopy(record);
+    const auto saved = [] { debugLog("The saved game is written"); };
+    services.save(savedGame, saved, debugLog);
+}
+
+void CloudCopy::androidCloudDeleteState(const SavedGame& savedGame) {
+    const auto deleted = [] { debugLog("The saved game is deleted"); };
+    services.erase(savedGame.uniqueName, deleted, [this, savedGame](const std::string& why) {
         debugLog(why);
         debugLog("Saving reset values...");
-        write();
-    };
-    services.erase(
-        known, [] { debugLog("The saved game is deleted"); }, failed);
+        androidCloudWriteAndSaveState(savedGame);
+    });
 }

@@ -28,10 +28,11 @@ private:
     using Fetched = std::function<void(const Value& copy)>;
 
     void open(const std::string& uniqueName, Fetched done);
-    void write();
+    void androidCloudWriteAndSaveState(SavedGame savedGame);
+    void androidCloudDeleteState(const SavedGame& savedGame);
 
     GameServices& services;
     Tweens& tweens;
     const ProgressRecord& record;
-    std::string known; // the unique name of the saved game, once there is one
+    std::optional<SavedGame> androidCloudSavedGame; // once it is opened or created
 };

@@ -13,18 +13,19 @@ ExtraCollectedPopup::ExtraCollectedPopup(const GameShell& shell, const Layout& l
         text->gotoAndStop(Game::getLanguageLabel(*text));
     popup->x = Layout::baseWidth / 2;
     popup->y = outOfView;
-    layout.popups->add(popup);
+    layout.extraCollectedPopupContainer->add(popup);
 }
 
-void ExtraCollectedPopup::show() {
-    layout.picture->add(layout.popups);
+void ExtraCollectedPopup::showExtraCollectedPopup() {
+    layout.picture->add(layout.extraCollectedPopupContainer);
     move(Layout::baseHeight, 1, 0.5,
-         [this] { motion = shell.stage.tweens.after(1.5, [this] { hide(); }); });
+         [this] { motion = shell.stage.tweens.after(1.5, [this] { hideExtraCollectedPopup(); }); });
     shell.audioController.playSFXSound("extraCollected");
 }
 
-void ExtraCollectedPopup::hide() {
-    move(outOfView, 0.5, 0, [this] { layout.picture->remove(*layout.popups); });
+void ExtraCollectedPopup::hideExtraCollectedPopup() {
+    move(outOfView, 0.5, 0,
+         [this] { layout.picture->remove(*layout.extraCollectedPopupContainer); });
 }
 
 void ExtraCollectedPopup::move(double y, double seconds, double delay, std::function<void()> then) {

@@ -9,10 +9,10 @@ class ExtraCollectedPopup {
 public:
     ExtraCollectedPopup(const GameShell& shell, const Layout& layout);
 
-    void show();
+    void showExtraCollectedPopup();
 
 private:
-    void hide();
+    void hideExtraCollectedPopup();
     void move(double y, double seconds, double delay, std::function<void()> then);
 
     const GameShell& shell;

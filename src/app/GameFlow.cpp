@@ -1,17 +1,17 @@
 #include "app/GameFlow.h"
 
-#include "app/Analytics.h"
 #include "app/Deadline.h"
 #include "audio/AudioController.h"
+#include "screen/Analytics.h"
 #include "utils/EndingStateManager.h"
 
 #include <algorithm>
 
 GameFlow::GameFlow(const GameShell& shell, const std::vector<Level>& levels, ScreenChanges& screens,
                    const Achievements& achievements)
-    : levelPlayer(std::make_shared<GameLevelPlayer>(shell))
+    : levels(levels)
+    , levelPlayer(std::make_shared<GameLevelPlayer>(shell))
     , shell(shell)
-    , levels(levels)
     , screens(screens)
     , achievements(achievements) {}
 
@@ -70,10 +70,6 @@ void GameFlow::putMenu(std::uint32_t centerLevel) {
     analyticsTrackView("Menu");
 }
 
-void GameFlow::backToMenu() {
-    screens.leave(0.5, [this] { putMenu(); });
-}
-
 void GameFlow::quitMenuAndBackHome() {
     screens.leave(0.5, [this] { loadHomeAnimation([this] { putHome(); }); });
 }
@@ -81,10 +77,8 @@ void GameFlow::quitMenuAndBackHome() {
 void GameFlow::quitMenuAndPutGallery() {
     if (!galleryScreen) {
         galleryScreen = std::make_shared<Gallery>(shell);
-        galleryScreen->onBack = change(&GameFlow::backToMenu);
-        galleryScreen->onViewedChange = [this](std::uint32_t extraViewed) {
-            shell.saveState({.extraViewed = std::int32_t(extraViewed)});
-        };
+        galleryScreen->onBack = change(&GameFlow::quitGalleryAndBackMenu);
+        galleryScreen->onViewedChange = [this](std::uint32_t mask) { galleryStateChange(mask); };
         galleryScreen->onContentLoaded = [this] { putGallery(); };
         galleryScreen->onContentFailed = [this] { putMenu(); };
     }
@@ -98,18 +92,32 @@ void GameFlow::putGallery() {
     analyticsTrackView("Gallery");
 }
 
+void GameFlow::galleryStateChange(std::uint32_t extraViewed) {
+    shell.saveState({.extraViewed = std::int32_t(extraViewed)});
+}
+
+void GameFlow::quitGalleryAndBackMenu() {
+    screens.leave(0.5, [this] { putMenu(); });
+}
+
 void GameFlow::takeSettings(std::shared_ptr<Settings> settings) {
     settingsScreen = std::move(settings);
-    settingsScreen->onBack = change(&GameFlow::backToMenu);
+    settingsScreen->onBack = change(&GameFlow::quitSettingsAndBackMenu);
     settingsScreen->onClear = [this] { settingsClearState(); };
 }
 
 void GameFlow::quitMenuAndPutSettings() {
     if (!settingsScreen) return stayOnMenu();
-    screens.leave(0.5, [this] {
-        screens.put(settingsScreen);
-        analyticsTrackView("Settings");
-    });
+    screens.leave(0.5, [this] { putSettings(); });
+}
+
+void GameFlow::putSettings() {
+    screens.put(settingsScreen);
+    analyticsTrackView("Settings");
+}
+
+void GameFlow::quitSettingsAndBackMenu() {
+    screens.leave(0.5, [this] { putMenu(); });
 }
 
 // Into a level
@@ -137,16 +145,20 @@ void GameFlow::fadeHomeMusic() {
     shell.audioController.fadeAndStopMusicSound("homeScreen");
 }
 
-void GameFlow::loadLevel(const Level& level, std::function<void()> loaded,
-                         std::function<void()> failed) {
+void GameFlow::loadLevel(const Level& level, std::function<void()> onLevelLoadedFunc,
+                         std::function<void()> onLevelErrorFunc) {
     const auto end = [this](const std::function<void()>& then) {
-        levelPlayer->onLevelLoaded = nullptr;
-        levelPlayer->onLevelError = nullptr;
+        levelLoaded();
         then();
     };
-    levelPlayer->onLevelLoaded = [end, loaded = std::move(loaded)] { end(loaded); };
-    levelPlayer->onLevelError = [end, failed = std::move(failed)](std::int32_t) { end(failed); };
+    levelPlayer->onLevelLoaded = [=] { end(onLevelLoadedFunc); };
+    levelPlayer->onLevelError = [=](std::int32_t) { end(onLevelErrorFunc); };
     levelPlayer->loadLevel(level, false);
+}
+
+void GameFlow::levelLoaded() {
+    levelPlayer->onLevelLoaded = nullptr;
+    levelPlayer->onLevelError = nullptr;
 }
 
 void GameFlow::setLevelCallbacks() {
@@ -179,15 +191,18 @@ void GameFlow::playNextLevel(std::uint32_t levelLastState) {
         chooseEnding(levelLastState);
     else if (++indexLevelPlaying < shell.numLevels)
         shell.saveState({.level = std::int32_t(indexLevelPlaying)});
-    setLevelCallbacks();
-    levelPlayer->play(levels[indexLevelPlaying]);
+    playLevel(levels[indexLevelPlaying]);
     achievements.levelAchievement(indexLevelPlaying);
+}
+
+void GameFlow::playLevel(const Level& level) {
+    setLevelCallbacks();
+    levelPlayer->play(level);
 }
 
 void GameFlow::chooseEnding(std::uint32_t number) {
     EndingStateManager& endings = shell.endingsManager;
-    const std::uint32_t numEndings = levels.size() - shell.numLevels;
-    const std::uint32_t ending = std::min(number, numEndings) - 1;
+    const std::uint32_t ending = std::min(number, shell.numFinals) - 1;
     if (endings.getEnding(ending) < EndingStateManager::ENDING_SELECTED)
         endings.setEnding(ending, EndingStateManager::ENDING_SELECTED);
     shell.saveState({});

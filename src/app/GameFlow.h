@@ -21,7 +21,8 @@ public:
     // Puts the player's progress back to its beginning.
     std::function<void()> clearState;
 
-    std::uint32_t indexLevelPlaying = 0; // in the level table
+    const std::vector<Level>& levels;    // the level table
+    std::uint32_t indexLevelPlaying = 0; // a place in it
     const std::shared_ptr<GameLevelPlayer> levelPlayer;
     std::shared_ptr<Home> homeScreen;
     std::shared_ptr<Menu> menuScreen;
@@ -42,7 +43,13 @@ public:
     void loadHomeAnimation(std::function<void()> then);
 
     // Reads a level ahead of time, behind whatever is on the screen.
-    void loadLevel(const Level& level, std::function<void()> loaded, std::function<void()> failed);
+    void loadLevel(const Level& level, std::function<void()> onLevelLoadedFunc,
+                   std::function<void()> onLevelErrorFunc);
+
+    // The player has confirmed on that screen that he wants to begin anew. Its alert closes when
+    // the first level is ready.
+    void homeClearState();
+    void settingsClearState();
 
 private:
     // A wish of the player to go elsewhere; dropped while he is on his way already.
@@ -52,29 +59,31 @@ private:
     void quitMenuAndBackHome();
     void quitMenuAndPutGallery();
     void quitMenuAndPutSettings();
-    void backToMenu();
+    void quitGalleryAndBackMenu();
+    void quitSettingsAndBackMenu();
     void putMenu(std::uint32_t centerLevel = 0);
     void putGallery();
+    void putSettings();
+    void galleryStateChange(std::uint32_t extraViewed);
 
     void playMenuLevel(std::uint32_t index);
     void quitMenuAndPlayLevel();
     void stayOnMenu(std::uint32_t centerLevel = 0);
     void fadeHomeMusic();
+    void levelLoaded();
     void playLoadedLevel();
     void setLevelCallbacks();
     void levelGoOn(std::uint32_t levelLastState, std::uint32_t endGameState);
     void playNextLevel(std::uint32_t levelLastState);
+    void playLevel(const Level& level);
     void chooseEnding(std::uint32_t number);
     void endStory(std::uint32_t ending);
     void levelExit(std::uint32_t index);
     void levelError(std::uint32_t index);
 
-    void homeClearState();
-    void settingsClearState();
     void restoreFirstLevel(std::uint32_t levelBefore, std::function<void()> then);
 
     const GameShell& shell;
-    const std::vector<Level>& levels;
     ScreenChanges& screens;
     const Achievements& achievements;
 };

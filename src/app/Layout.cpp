@@ -1,5 +1,6 @@
 #include "app/Layout.h"
 
+#include "device/Log.h"
 #include "stage/Picture.h"
 
 #include <algorithm>
@@ -14,12 +15,16 @@ constexpr double widestSide = 250; // of what shows beside the content's space, 
 Layout::Layout(Stage& stage, bool android)
     : picture(std::make_shared<Node>())
     , container(std::make_shared<Node>())
-    , popups(std::make_shared<Node>())
+    , extraCollectedPopupContainer(std::make_shared<Node>())
     , stage(stage) {
+    if (android)
+        debugLog("The screen is " + std::to_string(std::lround(stage.height)) +
+                 " pixels high and " + std::to_string(std::lround(stage.width)) +
+                 " wide, and so is the stage");
     const double scale = stage.height / baseHeight;
     const double middle = (stage.width - baseWidth * scale) / 2;
     const double x = android ? std::floor(std::min(widestSide * scale, middle)) : middle;
-    for (const NodeRef& layer : {container, popups}) {
+    for (const NodeRef& layer : {container, extraCollectedPopupContainer}) {
         layer->scaleX = layer->scaleY = scale;
         layer->x = x;
     }

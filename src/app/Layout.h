@@ -13,7 +13,9 @@ public:
 
     const NodeRef picture;   // everything that the application shows
     const NodeRef container; // the current screen, in the content's units
-    const NodeRef popups;    // the same for what shows above every screen; in the picture when used
+
+    // The same for what shows above every screen. It is in the picture only while it is used.
+    const NodeRef extraCollectedPopupContainer;
 
     // A symbol that is stretched over the whole screen, wherever the container ends.
     NodeRef overlay(std::string_view symbol) const;

@@ -1,6 +1,5 @@
 #include "app/MainGameApp.h"
 
-#include "app/Analytics.h"
 #include "app/Deadline.h"
 #include "app/LevelTableFile.h"
 #include "audio/Audio.h"
@@ -11,6 +10,7 @@
 #include "device/System.h"
 #include "game/GameCommands.h"
 #include "levels/LevelClasses.h"
+#include "screen/Analytics.h"
 
 namespace {
 
@@ -54,15 +54,10 @@ MainGameApp::MainGameApp(Stage& stage, Speaker& speaker, const Platform& platfor
     , startUp(stage, screens) {
     Audio::controller = &audioController;
     addClasses();
-    publish();
+    shell.publish();
     gameServices.troubles = installation.troubles;
     flow.clearState = [this] { clearState(); };
-    if (shell.tvOS) {
-        layout.container->openToPointer(false);
-        siriController.init(stage);
-    }
-    keepAwake(true);
-    showSplash();
+    init();
 }
 
 // The screens take their leave while all that they use is still there.
@@ -97,26 +92,15 @@ void MainGameApp::addClasses() {
     stage.classes.makers["settings"] = make<Settings>();
 }
 
-// Puts into the registry what others look up there.
-void MainGameApp::publish() {
-    Registry& registry = stage.registry;
-    registry.write("main", this);
-    registry.write("saveState", shell.saveState);
-    registry.write("initScaleUpButton", shell.initScaleUpButton);
-    registry.write("tvOS", shell.tvOS);
-    registry.write("Android", shell.android);
-    registry.write("deviceDPI", shell.deviceDPI);
-    registry.write("analyticsTrackView", &analyticsTrackView);
-    registry.write("analyticsTrackEvent", &analyticsTrackEvent);
-    registry.write("analyticsTrackException", &analyticsTrackException);
-    registry.write("socialHidden", false);
-    registry.write("endingsManager", &endingsManager);
-    registry.write("stateObject", &progress.record());
-}
-
 // The start: everything is loaded behind the splash
 
-void MainGameApp::showSplash() {
+void MainGameApp::init() {
+    if (shell.tvOS) {
+        layout.container->openToPointer(false);
+        siriController.init(stage);
+    }
+    keepAwake(true);
+
     startUp.onShown = [this] { loadInitialContent(); };
     startUp.onEnd = [this] { flow.putHome(); };
     const auto show = [this](std::shared_ptr<Package> splash) { startUp.show(std::move(splash)); };
@@ -127,10 +111,10 @@ void MainGameApp::showSplash() {
 void MainGameApp::loadInitialContent() {
     startUp.expect(shell.android ? 5 : 4);
     loadConfig();
-    progress.load(shell.numLevels);
+    progress.loadState(shell.numLevels);
     startUp.increaseInitialThingsLoaded();
     flow.indexLevelPlaying = progress.record().level;
-    load("common", [this](Package&) { commonLoadedHandler(); });
+    loadCommon();
     // Behind the common package, for the levels show its pictures.
     if (!shell.android && progress.record().level == 0) {
         startUp.expect(1);
@@ -141,13 +125,13 @@ void MainGameApp::loadInitialContent() {
 void MainGameApp::loadConfig() {
     try {
         levels = readLevelTableFile(shell.installDirectory / "cfg.qnt");
-        if (levels.size() <= numFinals) throw DataError("There are no levels in cfg.qnt");
+        if (levels.size() <= shell.numFinals) throw DataError("There are no levels in cfg.qnt");
     } catch (const DataError& error) {
         analyticsTrackException(error.what() + std::string(" - No se ha podido cargar 'cfg.qnt'"),
                                 true);
         giveUp(error.what());
     }
-    shell.numLevels = std::uint32_t(levels.size()) - numFinals;
+    shell.numLevels = std::uint32_t(levels.size()) - shell.numFinals;
     debugLog("The level table is read");
     startUp.increaseInitialThingsLoaded();
 }
@@ -162,6 +146,10 @@ void MainGameApp::load(const std::string& name, std::function<void(Package&)> lo
                [name](const std::string&) { giveUp("There is no game without " + name + "."); });
 }
 
+void MainGameApp::loadCommon() {
+    load("common", [this](Package&) { commonLoadedHandler(); });
+}
+
 void MainGameApp::commonLoadedHandler() {
     // Quieter than the others, which all have the usual volume.
     for (const char* loop : {"fastForwardEffectLoop", "rewindEffectLoop"})
@@ -171,12 +159,14 @@ void MainGameApp::commonLoadedHandler() {
 
     const auto menu = std::make_shared<Menu>(shell);
     menu->onContentFailed = [] { giveUp("There is no game without its level map."); };
-    menu->onContentLoaded = [this] {
-        startUp.increaseInitialThingsLoaded();
-        load("home/home", [this](Package& home) { homeLoadedHandler(home); });
-    };
+    menu->onContentLoaded = [this] { menuContentLoaded(); };
     flow.takeMenu(menu);
     menu->loadContent();
+}
+
+void MainGameApp::menuContentLoaded() {
+    startUp.increaseInitialThingsLoaded();
+    load("home/home", [this](Package& home) { homeLoadedHandler(home); });
 }
 
 void MainGameApp::homeLoadedHandler(Package& package) {
@@ -193,7 +183,7 @@ void MainGameApp::homeLoadedHandler(Package& package) {
 }
 
 void MainGameApp::loadSettings() {
-    const auto loaded = [this](const std::shared_ptr<Package>& package) {
+    const auto settingsLoadedHandler = [this](const std::shared_ptr<Package>& package) {
         packages.push_back(package);
         if (const auto settings = std::dynamic_pointer_cast<Settings>(package->root())) {
             settings->version = installation.version;
@@ -201,12 +191,13 @@ void MainGameApp::loadSettings() {
         }
         loadFirstHomeAnimation();
     };
-    stage.load(shell.installDirectory / "assets" / "settings.pack", loaded,
+    stage.load(shell.installDirectory / "assets" / "settings.pack", settingsLoadedHandler,
                [this](const std::string&) { loadFirstHomeAnimation(); });
 }
 
 void MainGameApp::loadFirstHomeAnimation() {
-    flow.loadHomeAnimation([this] { startUp.increaseInitialThingsLoaded(); });
+    const auto homeAnimationInitialLoaded = [this] { startUp.increaseInitialThingsLoaded(); };
+    flow.loadHomeAnimation(homeAnimationInitialLoaded);
 }
 
 // On Android, the player may have come further on another device. Only then is it known whether he
@@ -230,9 +221,9 @@ void MainGameApp::androidSetIndexLevelPlayingAndContinue() {
 }
 
 void MainGameApp::preloadFirstLevel() {
-    const auto done = inTime(stage.tweens, "FIRST LEVEL TIMEOUT!",
-                             [this] { startUp.increaseInitialThingsLoaded(); });
-    flow.loadLevel(levels.front(), done, done);
+    const auto initialLevelLoaded = inTime(stage.tweens, "FIRST LEVEL TIMEOUT!",
+                                           [this] { startUp.increaseInitialThingsLoaded(); });
+    flow.loadLevel(levels.front(), initialLevelLoaded, initialLevelLoaded);
 }
 
 // The player goes elsewhere and comes back
@@ -263,10 +254,10 @@ void MainGameApp::activateHandler() {
 // What the others call
 
 void MainGameApp::saveState(const ProgressChange& change) {
-    progress.save(change);
+    progress.saveState(change);
     if (shell.android && gameServices.savedGamesSupported())
         change.level < 0 ? cloudCopy.reset() : cloudCopy.save();
-    if (change.extra > 0 && extraCollectedPopup) extraCollectedPopup->show();
+    if (change.extra > 0 && extraCollectedPopup) extraCollectedPopup->showExtraCollectedPopup();
 }
 
 void MainGameApp::clearState() {
@@ -276,11 +267,13 @@ void MainGameApp::clearState() {
 }
 
 void MainGameApp::initScaleUpButton(Node& button, double scaleUp) {
-    const auto scale = [this, &button](Signal<const PointerEvent&>& signal, double size) {
-        pressFeedback.push_back(signal.listen(
-            [&button, size](const PointerEvent&) { button.scaleX = button.scaleY = size; }));
+    const auto buttonDownHandler = [&button, scaleUp](const PointerEvent&) {
+        button.scaleX = button.scaleY = scaleUp;
     };
-    scale(button.pressed, scaleUp);
-    scale(button.released, 1);
-    scale(button.left, 1);
+    const auto buttonUpHandler = [&button](const PointerEvent&) {
+        button.scaleX = button.scaleY = 1;
+    };
+    pressFeedback.push_back(button.pressed.listen(buttonDownHandler));
+    pressFeedback.push_back(button.released.listen(buttonUpHandler));
+    pressFeedback.push_back(button.left.listen(buttonUpHandler));
 }

@@ -22,8 +22,6 @@ struct Platform {
 
 class MainGameApp {
 public:
-    static constexpr std::uint32_t numFinals = 2; // the ending levels, at the end of the table
-
     // Where a file is missing that the game can't do without, this or a later frame ends it by an
     // exception that says so in plain words.
     MainGameApp(Stage& stage, Speaker& speaker, const Platform& platform);
@@ -45,7 +43,6 @@ public:
 private:
     GameShell makeShell(const Platform& platform);
     void addClasses();
-    void publish();
     void load(const std::string& name, std::function<void(Package&)> loaded);
 
     // Makes a screen out of the root of its package.
@@ -57,10 +54,12 @@ private:
     }
 
     // The start, step by step.
-    void showSplash();
+    void init();
     void loadInitialContent();
     void loadConfig();
+    void loadCommon();
     void commonLoadedHandler();
+    void menuContentLoaded();
     void homeLoadedHandler(Package& home);
     void loadSettings();
     void loadFirstHomeAnimation();
@@ -75,7 +74,7 @@ private:
 
     AudioController audioController;
     SiriController siriController;
-    EndingStateManager endingsManager{numFinals};
+    EndingStateManager endingsManager{GameShell::numFinals};
     Progress progress;
     std::vector<Level> levels;
 

@@ -1,6 +1,7 @@
 #include "app/Progress.h"
 
 #include "app/Timestamp.h"
+#include "device/Log.h"
 #include "utils/EndingStateManager.h"
 
 #include <algorithm>
@@ -18,42 +19,44 @@ Progress::Progress(const std::filesystem::path& folder, EndingStateManager& endi
     : file(folder)
     , endings(endings) {}
 
-void Progress::load(std::uint32_t numLevels) {
+void Progress::loadState(std::uint32_t numLevels) {
     lastLevel = numLevels - 1;
-    state = file.read().value_or(ProgressRecord());
-    state.level = std::min(state.level, lastLevel);
-    state.levelIntro = std::min(state.levelIntro, std::int32_t(lastLevel));
-    if (state.level < lastLevel) state.ending = 0;
-    endings.decodeState(state.ending);
+    stateObject = file.read().value_or(ProgressRecord());
+    stateObject.level = std::min(stateObject.level, lastLevel);
+    stateObject.levelIntro = std::min(stateObject.levelIntro, std::int32_t(lastLevel));
+    if (stateObject.level < lastLevel) stateObject.ending = 0;
+    endings.decodeState(stateObject.ending);
+    debugLog("loadState: the player is at level " + std::to_string(stateObject.level + 1));
 }
 
-void Progress::save(const ProgressChange& change) {
+void Progress::saveState(const ProgressChange& change) {
     const auto highest = std::int32_t(lastLevel);
-    if (change.level < 0) state.level = 0;
-    state.level = std::max<std::uint32_t>(state.level, std::clamp(change.level, 0, highest));
-    if (change.levelIntro < 0) state.levelIntro = -1;
-    if (change.levelIntro > state.levelIntro)
-        state.levelIntro = std::min(change.levelIntro, highest);
-    if (change.end >= 0) state.end = change.end;
-    replaceMask(state.extra, change.extra);
-    replaceMask(state.extraViewed, change.extraViewed);
-    state.ending = endings.encodeState();
-    file.write(state);
+    if (change.level < 0) stateObject.level = 0;
+    stateObject.level =
+        std::max<std::uint32_t>(stateObject.level, std::clamp(change.level, 0, highest));
+    if (change.levelIntro < 0) stateObject.levelIntro = -1;
+    if (change.levelIntro > stateObject.levelIntro)
+        stateObject.levelIntro = std::min(change.levelIntro, highest);
+    if (change.end >= 0) stateObject.end = change.end;
+    replaceMask(stateObject.extra, change.extra);
+    replaceMask(stateObject.extraViewed, change.extraViewed);
+    stateObject.ending = endings.encodeState();
+    file.write(stateObject);
 }
 
 bool Progress::adopt(const Value& copy) {
     const Value& timestamp = copy["timestamp"];
     if (!timestamp.truth()) return false;
-    if (const auto changed = file.changed()) {
+    if (const auto stateDataModDate = file.changed()) {
         const auto saved = readTimestamp(timestamp.text() ? *timestamp.text() : "");
-        if (!saved || *saved <= *changed) return false;
+        if (!saved || *saved <= *stateDataModDate) return false;
     }
 
-    state = ProgressRecord::fromObject(copy);
-    state.level = std::min(state.level, lastLevel);
-    state.levelIntro = std::min(state.levelIntro, std::int32_t(state.level));
-    state.extraViewed = std::min(state.extraViewed, state.extra);
-    if (state.level < lastLevel) state.end = state.ending = 0;
-    endings.decodeState(state.ending);
+    stateObject = ProgressRecord::fromObject(copy);
+    stateObject.level = std::min(stateObject.level, lastLevel);
+    stateObject.levelIntro = std::min(stateObject.levelIntro, std::int32_t(stateObject.level));
+    stateObject.extraViewed = std::min(stateObject.extraViewed, stateObject.extra);
+    if (stateObject.level < lastLevel) stateObject.end = stateObject.ending = 0;
+    endings.decodeState(stateObject.ending);
     return true;
 }

@@ -11,12 +11,12 @@ class Progress {
 public:
     Progress(const std::filesystem::path& folder, EndingStateManager& endings);
 
-    const ProgressRecord& record() const { return state; }
+    const ProgressRecord& record() const { return stateObject; }
 
     // Reads the record of the last launch. `numLevels` is how many regular levels there are.
-    void load(std::uint32_t numLevels);
+    void loadState(std::uint32_t numLevels);
 
-    void save(const ProgressChange& change);
+    void saveState(const ProgressChange& change);
 
     // Takes over the copy of another device when it is newer than the record here; whether it was.
     // The file keeps the old record until the next save.
@@ -25,6 +25,6 @@ public:
 private:
     const ProgressFile file;
     EndingStateManager& endings;
-    ProgressRecord state;
+    ProgressRecord stateObject;
     std::uint32_t lastLevel = 0; // the regular one in which the player chooses an ending
 };

@@ -3,9 +3,9 @@
 #include <utility>
 
 ScreenChanges::ScreenChanges(Tweens& tweens, NodeRef container, NodeRef blackOverlay)
-    : tweens(tweens)
-    , container(std::move(container))
-    , blackOverlay(std::move(blackOverlay)) {
+    : blackOverlay(std::move(blackOverlay))
+    , tweens(tweens)
+    , container(std::move(container)) {
     this->blackOverlay->alpha = 0;
     this->blackOverlay->openToPointer(false);
 }

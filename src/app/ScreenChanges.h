@@ -10,6 +10,8 @@ public:
     // Both screens and overlay stand in the container.
     ScreenChanges(Tweens& tweens, NodeRef container, NodeRef blackOverlay);
 
+    const NodeRef blackOverlay; // in the container only while the picture isn't bright
+
     // Every change is begun first. Only one can be: false while another one is under way.
     bool begin();
 
@@ -26,7 +28,7 @@ private:
     void fade(double alpha, double seconds, double delay, std::function<void()> then);
 
     Tweens& tweens;
-    const NodeRef container, blackOverlay;
+    const NodeRef container;
     NodeRef screen;
     TweenRef fading;
     bool changing = false;

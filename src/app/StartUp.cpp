@@ -27,8 +27,10 @@ void StartUp::increaseInitialThingsLoaded() {
 void StartUp::splashOut() {
     if (initialThingsLoaded < numInitialThingsToLoad) return;
     screens.begin();
-    screens.leave(0.5, [this] {
-        splash = nullptr;
-        onEnd();
-    });
+    screens.leave(0.5, [this] { splashOutComplete(); });
+}
+
+void StartUp::splashOutComplete() {
+    splash = nullptr;
+    onEnd();
 }

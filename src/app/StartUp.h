@@ -25,6 +25,7 @@ public:
 
 private:
     void splashOut();
+    void splashOutComplete();
 
     Stage& stage;
     ScreenChanges& screens;

@@ -54,13 +54,14 @@ SoundElement* AudioController::addMusicSound(const std::string& name, SoundColle
 }
 
 void AudioController::addSharedSounds() {
+    const auto isSoundDefinitionName = [](const std::string& name) {
+        return name.starts_with("SFX_") || name.starts_with("Mus_");
+    };
     for (const std::string& name : classes.names()) {
-        const auto first = name.find('_');
-        if (first == std::string::npos) continue;
-        const std::string kind = name.substr(0, first);
-        const std::string key = name.substr(first + 1, name.find('_', first + 1) - first - 1);
-        if (kind == "SFX") addSFXSound(key);
-        if (kind == "Mus") addMusicSound(key);
+        if (!isSoundDefinitionName(name)) continue;
+        const auto begin = name.find('_') + 1;
+        const std::string key = name.substr(begin, name.find('_', begin) - begin);
+        name.starts_with("SFX_") ? addSFXSound(key) : addMusicSound(key);
     }
 }
 

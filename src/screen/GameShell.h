@@ -50,7 +50,9 @@ struct GameShell {
     bool android = true; // levels come from an asset pack, and sounds are asked for ahead of time
     bool tvOS = false;   // the game is played with a remote control
 
-    std::uint32_t numLevels = 0; // the ending levels come after these in the level table
+    // The level table has the regular levels first, and then those of the endings.
+    std::uint32_t numLevels = 0;
+    static constexpr std::uint32_t numFinals = 2;
 
     double baseWidth = 2272, baseHeight = 1280; // the screen in the units of all content
     double deviceDPI = 0;
@@ -76,6 +78,17 @@ struct GameShell {
 
     // Lets a button, or the picture of one, grow to a scale while it is pressed. May be absent.
     std::function<void(Node& button, double scaleUp)> initScaleUpButton;
+
+    // Puts the shell, once it is filled in, and its members into the stage's registry, for whoever
+    // has only the stage. The screens have the shell itself and read its members. They look into
+    // the registry only for what has no member here:
+    //
+    //     analyticsTrackView, analyticsTrackEvent    hooks that an installation may replace
+    //     socialHidden                               whether Home goes without its links
+    //     unlockAchievement, achievementsList,       written by the Account, as the game service
+    //     gameService, AndroidGSLogOn                answers
+    //     pausedSoundInGame                          written by the level player for the app
+    void publish() const;
 
     // A symbol of the application's own package; an empty clip when it has none of that name.
     std::shared_ptr<Clip> symbol(std::string_view name) const {

@@ -74,7 +74,7 @@ TEST_F(CloudTest, ANewerCopyIsAdoptedWithinItsBounds) {
         if (expected.hasFile) remember(local);
         EndingStateManager endings(2);
         Progress progress(phone.storageDirectory, endings);
-        progress.load(numLevels);
+        progress.loadState(numLevels);
         progress.adopt(expected.copy);
         EXPECT_EQ(progress.record(), expected.after);
         EXPECT_EQ(endings.encodeState(), expected.after.ending);

@@ -24,7 +24,7 @@ TEST(LayoutTest, TheContentFillsTheHeightOfEveryScreen) {
         const Layout layout(stage, expected.android);
         EXPECT_DOUBLE_EQ(layout.container->scaleY * Layout::baseHeight, expected.height);
         EXPECT_NEAR(layout.container->x, expected.x, 0.001);
-        EXPECT_EQ(layout.popups->x, layout.container->x);
+        EXPECT_EQ(layout.extraCollectedPopupContainer->x, layout.container->x);
 
         const auto& shown = layout.picture->children();
         EXPECT_EQ(shown.size() > 1 && shown.back()->bounds().width > 11, expected.blackFrom >= 0);

@@ -16,7 +16,7 @@ namespace {
 constexpr std::uint32_t numLevels = 47;
 
 struct ProgressTest : testing::Test {
-    ProgressTest() { progress.load(numLevels); }
+    ProgressTest() { progress.loadState(numLevels); }
     ~ProgressTest() override { fs::remove_all(folder); }
 
     ProgressRecord load(const Bytes& file) {
@@ -24,7 +24,7 @@ struct ProgressTest : testing::Test {
             .write(reinterpret_cast<const char*>(file.data()), file.size());
         endings.reset();
         Progress again(folder, endings);
-        again.load(numLevels);
+        again.loadState(numLevels);
         return again.record();
     }
 
@@ -54,12 +54,12 @@ TEST_F(ProgressTest, EverySaveChangesWhatItNames) {
         {{-1, -1, 0, -1, -1}, {}},
     };
     for (const Case& expected : cases) {
-        progress.save(expected.change);
+        progress.saveState(expected.change);
         EXPECT_EQ(progress.record(), expected.after);
         EXPECT_EQ(ProgressFile(folder).read(), expected.after);
     }
     endings.setEnding(1, EndingStateManager::ENDING_VIEWED);
-    progress.save({});
+    progress.saveState({});
     EXPECT_EQ(progress.record().ending, 6u);
 }
 
@@ -119,7 +119,7 @@ TEST_F(ProgressTest, RandomBytesDoNoHarm) {
 TEST_F(ProgressTest, AKilledSaveLeavesTheOldRecordOrTheNewOne) {
     using Clock = std::chrono::steady_clock;
     const auto begin = Clock::now();
-    for (int count = 0; count < 20; ++count) progress.save({});
+    for (int count = 0; count < 20; ++count) progress.saveState({});
     const auto oneSave =
         std::chrono::duration_cast<std::chrono::microseconds>(Clock::now() - begin) / 20;
 
@@ -133,7 +133,7 @@ TEST_F(ProgressTest, AKilledSaveLeavesTheOldRecordOrTheNewOne) {
         while (saving == 0) {
             ++number;
             if (write(numbers[1], &number, sizeof number) < 0) _exit(1);
-            progress.save({.end = number, .extra = number, .extraViewed = number});
+            progress.saveState({.end = number, .extra = number, .extraViewed = number});
         }
         close(numbers[1]);
         EXPECT_GT(read(numbers[0], &number, sizeof number), 0) << "the first save begins";
@@ -144,7 +144,7 @@ TEST_F(ProgressTest, AKilledSaveLeavesTheOldRecordOrTheNewOne) {
         close(numbers[0]);
         halfWritten += fs::exists(path.string() + ".new");
 
-        progress.load(numLevels);
+        progress.loadState(numLevels);
         const ProgressRecord& record = progress.record();
         ASSERT_TRUE(record.end == std::uint32_t(number) || record.end == number - 1u);
         ASSERT_EQ(record.extraViewed, record.extra);
@@ -155,9 +155,9 @@ TEST_F(ProgressTest, AKilledSaveLeavesTheOldRecordOrTheNewOne) {
 }
 
 TEST_F(ProgressTest, AFullDiskKeepsTheOldRecord) {
-    progress.save({.level = 3});
+    progress.saveState({.level = 3});
     fs::create_directory(path.string() + ".new"); // in the way of what is to be written
-    progress.save({.level = 4});
+    progress.saveState({.level = 4});
     EXPECT_EQ(progress.record().level, 4u);
     EXPECT_EQ(ProgressFile(folder).read()->level, 3u);
 }

@@ -48,7 +48,7 @@ void Rehearsal::beginInLevel(const std::string& codename, const Platform& platfo
     const auto levels = readLevelTableFile(installDirectory() / "cfg.qnt");
     const auto level = std::ranges::find(levels, codename, &Level::codename);
     if (level == levels.end()) throw DataError("There is no level " + codename);
-    const std::uint32_t last = levels.size() - MainGameApp::numFinals - 1;
+    const std::uint32_t last = levels.size() - GameShell::numFinals - 1;
     const std::uint32_t index = level->index;
     begin({.level = std::min(index, last), .levelIntro = std::int32_t(std::min(index, last)) - 1},
           platform);

@@ -1,18 +1,13 @@
 #include "story/Expert.h"
 
-#include "app/LevelTableFile.h"
-#include "device/Files.h"
 #include "story/Answer.h"
-
-Expert::Expert(Rehearsal& rehearsal)
-    : rehearsal(rehearsal)
-    , levels(readLevelTableFile(installDirectory() / "cfg.qnt")) {}
 
 bool Expert::winLevel(std::uint32_t lastState) {
     if (!arranger.waitForSlides()) return false;
     const GameLevelPlayer& player = rehearsal.levelPlayer();
     const std::int32_t index = player.levelIndex();
-    for (const auto& arrangement : findAnswer(levels[index], arranger.slides(), lastState)) {
+    const Level& level = rehearsal.game->gameFlow().levels[index];
+    for (const auto& arrangement : findAnswer(level, arranger.slides(), lastState)) {
         if (!arranger.waitForSlides()) return false;
         arranger.arrange(arrangement);
         arranger.pressPlay();

@@ -5,7 +5,8 @@
 
 class Expert {
 public:
-    explicit Expert(Rehearsal& rehearsal);
+    explicit Expert(Rehearsal& rehearsal)
+        : rehearsal(rehearsal) {}
 
     // Wins the level that has just begun, with a certain last state if one is given, and picks up
     // its extra. Whether another level has begun.
@@ -14,5 +15,4 @@ public:
 private:
     Rehearsal& rehearsal;
     SlideArranger arranger{rehearsal};
-    const std::vector<Level> levels;
 };
