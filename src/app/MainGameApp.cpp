@@ -95,10 +95,7 @@ void MainGameApp::addClasses() {
 // The start: everything is loaded behind the splash
 
 void MainGameApp::init() {
-    if (shell.tvOS) {
-        layout.container->openToPointer(false);
-        siriController.init(stage);
-    }
+    if (shell.tvOS) layout.container->openToPointer(false);
     keepAwake(true);
 
     startUp.onShown = [this] { loadInitialContent(); };

@@ -33,15 +33,15 @@ ClearAlert::ClearAlert(const GameShell& shell, Node& screen)
     : shell(shell)
     , screen(screen)
     , picture(shell.symbol("HomeClearAlert"))
-    , row(makeButtonRow(shell, *picture, {"b_accept", "b_cancel"}, 1.125)) {
+    , siriClearView(makeButtonRow(shell, *picture, {"b_accept", "b_cancel"}, 1.125)) {
     add(picture);
     x = shell.baseWidth / 2;
     y = shell.baseHeight / 2;
     if (const auto text = picture->child<Clip>("txt")) showLanguage(*text);
-    row->onMenuButtonPress = [this] { close(); };
+    siriClearView->onMenuButtonPress = [this](const KeyEvent&) { close(); };
     focusCancel();
-    buttons = {touchButton(shell, *picture, "b_accept", 1.2, [this] { accept(); }),
-               touchButton(shell, *picture, "b_cancel", 1.2, [this] { cancel(); })};
+    buttons = {touchButton(shell, *picture, "b_accept", 1.2, [this] { clearAlertAcceptClick(); }),
+               touchButton(shell, *picture, "b_cancel", 1.2, [this] { clearAlertCancelClick(); })};
 }
 
 void ClearAlert::open() {
@@ -50,13 +50,13 @@ void ClearAlert::open() {
     darken(shell, screen);
     screen.parent()->add(shared_from_this());
     if (shell.tvOS)
-        screenView = std::exchange(shell.siriController.view, row);
+        screenView = std::exchange(shell.siriController.view, siriClearView);
     else
-        back = listenToBackKey(shell.stage, [this] { cancel(); });
+        back = listenToBackKey(shell.stage, [this] { clearAlertCancelClick(); });
     shell.audioController.playSFXSound("homeClear");
 }
 
-void ClearAlert::accept() {
+void ClearAlert::clearAlertAcceptClick() {
     openToPointer(false);
     back = nullptr;
     shell.siriController.view.reset();
@@ -65,7 +65,7 @@ void ClearAlert::accept() {
     shell.trackEvent("clearGameState");
 }
 
-void ClearAlert::cancel() {
+void ClearAlert::clearAlertCancelClick() {
     close();
     shell.audioController.playSFXSound("homeClearCancel");
 }
@@ -81,5 +81,5 @@ void ClearAlert::close(bool now) {
 }
 
 void ClearAlert::focusCancel() {
-    if (shell.tvOS) row->setSelected(picture->child("b_cancel"));
+    if (shell.tvOS) siriClearView->setSelected(picture->child("b_cancel"));
 }

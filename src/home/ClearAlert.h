@@ -15,14 +15,14 @@ public:
     void close(bool now = false);
 
 private:
-    void accept();
-    void cancel();
+    void clearAlertAcceptClick();
+    void clearAlertCancelClick();
     void focusCancel(); // where the remote begins
 
     const GameShell& shell;
     Node& screen;
     const std::shared_ptr<Clip> picture;
-    std::shared_ptr<SiriView> row;
+    std::shared_ptr<SiriView> siriClearView;
     std::weak_ptr<SiriView> screenView; // which gets the remote back
     std::vector<Listener> buttons;
     Listener back;

@@ -1,6 +1,7 @@
 #include "home/DropDown.h"
 
 #include "audio/AudioController.h"
+#include "screen/PartOf.h"
 
 namespace {
 
@@ -12,8 +13,7 @@ DropDown::DropDown(const GameShell& shell, std::shared_ptr<Clip> clip, std::stri
     : clip(std::move(clip))
     , shell(shell)
     , sound(std::move(sound))
-    , button(this->clip->child("b")) {
-    if (!button) return;
+    , button(partOf(*this->clip, "b")) {
     close();
     listeners = {this->clip->frameLeft.listen([this] { rest(); }),
                  button->clicked.listen([this](const PointerEvent&) { toggle(); })};
@@ -32,12 +32,20 @@ void DropDown::rest() {
     if (clip->currentFrame() == closedAgainFrame) return close();
     if (clip->currentFrame() != openFrame) return;
     clip->stop();
-    button->openToPointer(true);
-    closed = false;
+    stateOpen();
 }
 
 void DropDown::close() {
     clip->gotoAndStop(1);
-    if (button) button->openToPointer(true);
+    stateClosed();
+}
+
+void DropDown::stateOpen() {
+    button->openToPointer(true);
+    closed = false;
+}
+
+void DropDown::stateClosed() {
+    button->openToPointer(true);
     closed = true;
 }

@@ -16,6 +16,8 @@ public:
 private:
     void toggle();
     void rest(); // in the frames that end a way
+    void stateOpen();
+    void stateClosed();
 
     const GameShell& shell;
     const std::string sound;

@@ -47,7 +47,7 @@ void Home::setUpForRemote() {
     settings.clip->leave();
     social.clip->leave();
     b_play->gotoAndStop("tvOS");
-    siriView->onPress = siriView->onPlayPauseButtonPress = [this] { play(); };
+    siriView->onPress = siriView->onPlayPauseButtonPress = [this](const KeyEvent&) { play(); };
     siriView->menuButtonExits = true;
 }
 
@@ -85,19 +85,19 @@ void Home::setUpSocial() {
     button("b_fb", [this] { openPage("Facebook", fbUrl); });
     button("b_yt", [this] { openPage("YouTube", ytUrl); });
     button("b_gs", [this] { showAchievements(); });
-    listen(partOf(*social.clip, "b")->pressed.listen([this](const PointerEvent&) {
-        androidCheckGameServicesLogOn();
+    listen(partOf(*social.clip, "b")->pressed.listen([this](const PointerEvent& press) {
+        androidCheckGameServicesLogOn(press);
     }));
 }
 
-void Home::androidCheckGameServicesLogOn() {
+void Home::androidCheckGameServicesLogOn(const PointerEvent&) {
     if (!shell.android) return;
     partOf(*social.clip, "b_gs")->visible = shell.stage.registry.flag("AndroidGSLogOn");
 }
 
 void Home::appear() {
     openToPointer(true);
-    if (shell.tvOS) shell.siriController.view = siriView;
+    shell.giveRemoteTo(siriView);
     shell.darkOverlay->alpha = 0;
     androidCheckGameServicesLogOn();
     music.refresh();

@@ -22,11 +22,12 @@ public:
 
     // Puts another picture behind everything. It goes whenever Home does.
     void loadAnimation(const std::filesystem::path& url);
+    void unloadAnimation();
 
     void quitClearAlert(bool now = false) { clearAlert->close(now); }
 
     // The achievements can be shown only to a player who is signed in.
-    void androidCheckGameServicesLogOn();
+    void androidCheckGameServicesLogOn(const PointerEvent& = {});
 
 private:
     void setUpForRemote();
@@ -39,7 +40,6 @@ private:
     void appear();
     void vanish();
     void closeDropDowns();
-    void unloadAnimation();
 
     void play();
     void putCredits();
@@ -55,7 +55,7 @@ private:
     const std::shared_ptr<ClearAlert> clearAlert;
     std::unique_ptr<CreditsRoll> credits; // once they have been asked for
     std::shared_ptr<Package> animation;
-    const std::shared_ptr<SiriView> siriView = std::make_shared<SiriView>();
+    const std::shared_ptr<SiriView> siriView = std::make_shared<SiriView>(*this);
     std::vector<Listener> listeners;
     Listener creditsBackKey;
 };

@@ -9,8 +9,6 @@ namespace {
 constexpr double titleIniX = 1111, titleIniY = 772;
 constexpr double focusedScale = 1.2;
 
-const std::vector<std::string> names = {"b_music", "b_sfx", "b_info", "b_clear"};
-
 std::shared_ptr<Clip> makeTitle(const GameShell& shell) {
     const auto title = shell.symbol("HomeTitle");
     title->gotoAndStop(Game::getLanguageLabel(*title));
@@ -23,62 +21,72 @@ std::shared_ptr<Clip> makeTitle(const GameShell& shell) {
 
 Settings::Settings(std::shared_ptr<const Timeline> timeline, const GameShell& shell)
     : Clip(std::move(timeline), shell.stage.classes)
-    , shell(shell)
+    , b_music(partOf(*this, "b_music"))
+    , b_sfx(partOf(*this, "b_sfx"))
+    , b_info(partOf(*this, "b_info"))
+    , b_clear(partOf(*this, "b_clear"))
     , title(makeTitle(shell))
-    , music(shell, SoundSwitch::Kind::Music, partOf(*this, "b_music"))
-    , effects(shell, SoundSwitch::Kind::Effects, partOf(*this, "b_sfx"))
     , clearAlert(std::make_shared<ClearAlert>(shell, *this))
-    , row(makeButtonRow(shell, *this, names, focusedScale)) {
+    , shell(shell)
+    , music(shell, SoundSwitch::Kind::Music, b_music)
+    , effects(shell, SoundSwitch::Kind::Effects, b_sfx)
+    , siriView(
+          makeButtonRow(shell, *this, {"b_music", "b_sfx", "b_info", "b_clear"}, focusedScale)) {
     clearAlert->onAccept = [this] {
         if (onClear) onClear();
     };
-    const auto answer = [this](const char* name, std::function<void()> press) {
-        listeners.push_back(
-            partOf(*this, name)->clicked.listen([press](const PointerEvent&) { press(); }));
+    const auto answer = [this](Node& button, std::function<void()> press) {
+        listeners.push_back(button.clicked.listen([press](const PointerEvent&) { press(); }));
     };
-    answer("b_music", [this] { music.flip(); });
-    answer("b_sfx", [this] { effects.flip(); });
-    answer("b_info", [this] { putCredits(); });
-    answer("b_clear", [this] { clearAlert->open(); });
+    answer(*b_music, [this] { music.flip(); });
+    answer(*b_sfx, [this] { effects.flip(); });
+    answer(*b_info, [this] { infoClick(); });
+    answer(*b_clear, [this] { clearAlert->open(); });
 
-    row->onMenuButtonPress = [this] { quit(); };
-    creditsView->onMenuButtonPress = [this] { quitCredits(); };
-    creditsView->onSwipe = [this](Swipe swipe) {
-        if (swipe.offsetY != 0) credits->push(swipe.offsetY);
-    };
-    listeners.push_back(shown.listen([this] { appear(); }));
+    siriView->onMenuButtonPress = [this](const KeyEvent&) { siriMenuButtonHandler(); };
+    siriCreditsView->onMenuButtonPress = [this](const KeyEvent&) { quitCredits(); };
+    siriCreditsView->onSwipe = [this](Swipe swipe) { siriCreditsSwipeHandler(swipe); };
+    listeners.push_back(shown.listen([this] { reinit(); }));
 }
 
-void Settings::appear() {
+void Settings::reinit() {
     shell.darkOverlay->alpha = 0;
     music.refresh();
     effects.refresh();
-    shell.siriController.view = row;
-    row->setSelected(partOf(*this, "b_music"));
+    shell.giveRemoteTo(siriView);
+    siriView->setSelected(b_music);
 }
 
-void Settings::quit() {
+void Settings::siriMenuButtonHandler() {
     shell.siriController.view.reset();
-    row->setSelected(nullptr);
+    siriView->setSelected(nullptr);
     if (onBack) onBack();
+}
+
+void Settings::infoClick() {
+    putCredits();
+    shell.audioController.playSFXSound("homeInfo");
+    shell.trackEvent("lookAtCredits");
 }
 
 void Settings::putCredits() {
     showButtons(false);
     if (!credits) credits = std::make_unique<CreditsRoll>(shell, title, version);
     credits->open(*this);
-    shell.siriController.view = creditsView;
-    shell.audioController.playSFXSound("homeInfo");
-    shell.trackEvent("lookAtCredits");
+    shell.giveRemoteTo(siriCreditsView);
+}
+
+void Settings::siriCreditsSwipeHandler(Swipe swipe) {
+    if (swipe.offsetY != 0) credits->push(swipe.offsetY);
 }
 
 void Settings::quitCredits() {
     credits->close();
     title->leave();
     showButtons(true);
-    shell.siriController.view = row;
+    shell.giveRemoteTo(siriView);
 }
 
 void Settings::showButtons(bool visible) {
-    for (const std::string& name : names) partOf(*this, name)->visible = visible;
+    b_music->visible = b_sfx->visible = b_info->visible = b_clear->visible = visible;
 }

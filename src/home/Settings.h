@@ -16,21 +16,25 @@ public:
 
     std::string version;
 
+    const std::shared_ptr<Clip> b_music, b_sfx, b_info, b_clear;
+    const std::shared_ptr<Clip> title; // over the credits
+    const std::shared_ptr<ClearAlert> clearAlert;
+
     void quitClearAlert(bool now = false) { clearAlert->close(now); }
 
 private:
-    void appear();
-    void quit();
+    void reinit(); // at every showing
+    void siriMenuButtonHandler();
+    void infoClick();
     void putCredits();
+    void siriCreditsSwipeHandler(Swipe swipe);
     void quitCredits();
     void showButtons(bool visible);
 
     const GameShell& shell;
-    const std::shared_ptr<Clip> title;
     const SoundSwitch music, effects;
-    const std::shared_ptr<ClearAlert> clearAlert;
-    std::unique_ptr<CreditsRoll> credits; // once they have been asked for
-    const std::shared_ptr<SiriView> row;
-    const std::shared_ptr<SiriView> creditsView = std::make_shared<SiriView>();
+    std::unique_ptr<CreditsRoll> credits;     // once they have been asked for
+    const std::shared_ptr<SiriView> siriView; // the row of buttons
+    const std::shared_ptr<SiriView> siriCreditsView = std::make_shared<SiriView>(*this);
     std::vector<Listener> listeners;
 };

@@ -11,16 +11,21 @@ bool Gallery::readContent(Clip& picture) {
     const NodeRef wall = picture.child("thumbnails");
     if (!wall || !wall->child("picture_1")) return false;
     thumbnails = std::make_unique<GalleryThumbnails>(
-        shell, *wall, [this](std::size_t index) { putPicture(index); });
-    thumbnails->siriThumbsView->onMenuButtonPress = [this] { back(); };
+        shell, *wall, [this](std::size_t index) { thumbnailClickHandler(index); });
+    thumbnails->siriThumbsView->onMenuButtonPress = [this](const KeyEvent&) { back(); };
     pictures = std::make_unique<GalleryPictures>(shell, *this, picture);
     pictures->onViewed = [this](std::size_t index) { checkPictureViewedState(index); };
-    pictures->onBack = [this] { quitPictures(); };
+    pictures->onBack = [this] { picturesBackClickHandler(); };
 
-    const auto button = partOf(picture, "b_back");
-    setUpButton(*button, shell.leftEdge() + bsMargin, [this] { back(); });
-    if (shell.tvOS) button->leave();
+    const auto b_back = partOf(picture, "b_back");
+    setUpButton(*b_back, shell.leftEdge() + bsMargin, [this] { back(); });
+    if (shell.tvOS) b_back->leave();
     return true;
+}
+
+void Gallery::forgetContent() {
+    pictures = nullptr;
+    thumbnails = nullptr;
 }
 
 void Gallery::appear() {
@@ -29,7 +34,12 @@ void Gallery::appear() {
     pictures->setState();
     if (!shell.tvOS) return;
     thumbnails->focus(0);
-    shell.siriController.view = thumbnails->siriThumbsView;
+    shell.giveRemoteTo(thumbnails->siriThumbsView);
+}
+
+void Gallery::quit() {
+    if (pictures && pictures->isOpen()) pictures->quitPictures(true);
+    openToPointer(false);
 }
 
 void Gallery::vanish() {
@@ -37,20 +47,20 @@ void Gallery::vanish() {
 }
 
 void Gallery::back() {
-    if (pictures->isOpen()) return quitPictures();
+    if (pictures->isOpen()) return picturesBackClickHandler();
     thumbnails->siriThumbsView->setSelected(nullptr);
     MenuScreen::back();
 }
 
-void Gallery::putPicture(std::size_t index) {
+void Gallery::thumbnailClickHandler(std::size_t index) {
     shell.audioController.playSFXSound("menuGallery");
-    shell.siriController.view = pictures->siriPicsView;
+    shell.giveRemoteTo(pictures->siriPicsView);
     pictures->putPicture(index);
 }
 
-void Gallery::quitPictures() {
+void Gallery::picturesBackClickHandler() {
     shell.audioController.playSFXSound("back");
-    shell.siriController.view = thumbnails->siriThumbsView;
+    shell.giveRemoteTo(thumbnails->siriThumbsView);
     thumbnails->focus(pictures->currentPage());
     pictures->quitPictures();
 }

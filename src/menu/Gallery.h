@@ -13,16 +13,17 @@ public:
     // Reports the picture just viewed, together with those before. May be absent.
     std::function<void(std::uint32_t extraViewed)> onViewedChange;
 
-    bool contentLoaded() const { return pictures != nullptr; }
+    void quit() override;
 
 private:
     bool readContent(Clip& picture) override;
+    void forgetContent() override;
     void appear() override;
     void vanish() override;
     void back() override;
 
-    void putPicture(std::size_t index);
-    void quitPictures();
+    void thumbnailClickHandler(std::size_t index);
+    void picturesBackClickHandler();
     void checkPictureViewedState(std::size_t index);
 
     std::unique_ptr<GalleryThumbnails> thumbnails;

@@ -15,7 +15,8 @@ constexpr std::size_t inRow = 5;
 
 GalleryThumbnails::GalleryThumbnails(const GameShell& shell, const Node& wall,
                                      std::function<void(std::size_t index)> onTap)
-    : shell(shell) {
+    : siriThumbsView(std::make_shared<SiriView>(wall))
+    , shell(shell) {
     while (const auto next = wall.child<Clip>("picture_" + std::to_string(thumbnails.size() + 1))) {
         const std::size_t index = thumbnails.size();
         thumbnails.push_back(next);
@@ -29,18 +30,18 @@ GalleryThumbnails::GalleryThumbnails(const GameShell& shell, const Node& wall,
 }
 
 void GalleryThumbnails::setUpFocus(std::function<void(std::size_t index)> onTap) {
-    SiriView::Files rows;
+    SiriView::Files siriThumbsSelectables;
     for (std::size_t index = 0; index < thumbnails.size(); ++index) {
-        if (index % inRow == 0) rows.emplace_back();
-        rows.back().push_back(thumbnails[index]);
+        if (index % inRow == 0) siriThumbsSelectables.emplace_back();
+        siriThumbsSelectables.back().push_back(thumbnails[index]);
     }
-    siriThumbsView->setSelectables(std::move(rows));
+    siriThumbsView->setSelectables(std::move(siriThumbsSelectables));
     siriThumbsView->isGrid = true;
     siriThumbsView->onSelectionChanged = [this](const NodeRef& selected, const NodeRef& before) {
         if (before) showFocus(before, false, 1, growing, shell.stage.tweens);
         if (selected) showFocus(selected, true, scaleUp, growing, shell.stage.tweens);
     };
-    siriThumbsView->onPress = [this, onTap = std::move(onTap)] {
+    siriThumbsView->onPress = [this, onTap = std::move(onTap)](const KeyEvent&) {
         if (const auto at = siriThumbsView->selection()) onTap(at->file * inRow + at->position);
     };
 }

@@ -20,7 +20,7 @@ public:
     void hidePicNewAlert(std::size_t index) { picsNewAlerts.erase(index); }
 
     // For a remote control.
-    const std::shared_ptr<SiriView> siriThumbsView = std::make_shared<SiriView>();
+    const std::shared_ptr<SiriView> siriThumbsView;
     void focus(std::size_t index) const { siriThumbsView->setSelected(thumbnails.at(index)); }
 
 private:

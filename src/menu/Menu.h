@@ -22,8 +22,11 @@ public:
     // furthest that is open.
     std::uint32_t centerLevel = 0;
 
+    void quit() override;
+
 private:
     bool readContent(Clip& picture) override;
+    void forgetContent() override;
     void appear() override;
     void vanish() override;
 
@@ -31,16 +34,18 @@ private:
     void setUpTouch();
     void setUpRemote();
 
-    void tap(int index);
+    void downHandler(const PointerEvent& press);
+    void levelClickHandler(int index);
     void gallery() { leaveBy("menuGallery", onGallery); }
     void settings() { leaveBy("menuGallery", onSettings); }
 
-    std::shared_ptr<Clip> leftButton, galleryButton; // the left one leads back, or to the settings
-    std::shared_ptr<Clip> newPicture;                // the badge on the gallery's button
-    std::unique_ptr<LoopedClip> badge;               // while there is a new picture
+    std::shared_ptr<Clip> b_back, b_settings;  // at the left edge of a phone, and of a TV
+    std::shared_ptr<Clip> b_gal, pic_new;      // the gallery's button and its badge
+    std::unique_ptr<LoopedClip> newExtraTween; // shows the badge while there is a new picture
     std::unique_ptr<MenuLevels> levels;
 
-    // A finger has the first two, a remote control has the last.
+    // A finger has the first three, a remote control has the last.
+    Listener presses;
     std::unique_ptr<StripDrag> drag;
     std::unique_ptr<MenuPortals> portals;
     std::unique_ptr<MenuFocus> focus;

@@ -13,15 +13,14 @@ constexpr std::size_t forkFile = 2;
 } // namespace
 
 MenuFocus::MenuFocus(const GameShell& shell, const MenuLevels& levels, SiriView::File buttons)
-    : shell(shell)
+    : siriView(std::make_shared<SiriView>(*levels.strip))
+    , shell(shell)
     , levels(levels)
     , buttons(std::move(buttons)) {
     siriView->onSelectionChanged = [this](const NodeRef& selected, const NodeRef& unselected) {
         siriSelectionChanged(selected, unselected);
     };
-    siriView->onPress = [this] {
-        if (const NodeRef node = siriView->selected()) node->clicked({});
-    };
+    siriView->onPress = [this](const KeyEvent&) { siriClickHandler(); };
 }
 
 void MenuFocus::refresh(int index) {
@@ -29,8 +28,8 @@ void MenuFocus::refresh(int index) {
     for (int open = 0; open < levels.count(); ++open)
         if (levels.isOpen(open))
             (levels.isEnding(open) ? endings : row).push_back(levels.clips()[open]);
-    fork.clear();
-    if (endings.size() > 1) fork = {row.back(), endings.back()};
+    siriSelectablesFinalsAddedFiles.clear();
+    if (endings.size() > 1) siriSelectablesFinalsAddedFiles = {row.back(), endings.back()};
     if (!endings.empty()) row.push_back(endings.front());
 
     const NodeRef level = levels.clips()[index];
@@ -54,7 +53,11 @@ void MenuFocus::siriSelectionChanged(const NodeRef& selected, const NodeRef& uns
     if (!levels.isEnding(index))
         siriView->removeSelectableFile(forkFile);
     else if (siriView->numFiles() == forkFile)
-        siriView->addSelectableFile(fork, 1);
+        siriView->addSelectableFile(siriSelectablesFinalsAddedFiles, 1);
+}
+
+void MenuFocus::siriClickHandler() const {
+    if (const NodeRef node = siriView->selected()) node->clicked({});
 }
 
 bool MenuFocus::isLevel(const NodeRef& node) const {

@@ -8,7 +8,7 @@ class MenuFocus {
 public:
     MenuFocus(const GameShell& shell, const MenuLevels& levels, SiriView::File buttons);
 
-    const std::shared_ptr<SiriView> siriView = std::make_shared<SiriView>();
+    const std::shared_ptr<SiriView> siriView;
 
     // Takes in what the player has reached. The level of that index gets the focus; when the story
     // has had an ending, only if it had it before, and else the ending does.
@@ -16,11 +16,15 @@ public:
 
 private:
     void siriSelectionChanged(const NodeRef& selected, const NodeRef& unselected);
+    void siriClickHandler() const;
     void showFocus(const NodeRef& node, bool focused) const;
     bool isLevel(const NodeRef& node) const;
 
     const GameShell& shell;
     const MenuLevels& levels;
     const SiriView::File buttons;
-    SiriView::File fork; // the last level and the second ending, when both endings are open
+
+    // The last level and the second ending, when both endings are open. They are a third file for
+    // as long as an ending has the focus.
+    SiriView::File siriSelectablesFinalsAddedFiles;
 };

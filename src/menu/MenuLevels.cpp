@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int column = 693; // from one to the next
+constexpr int snap = 693; // from one column to the next
 constexpr double levelDefaultScale = 0.75, levelDefaultScaleRest = 0.25;
 constexpr double endingLevelButtonScale = 0.866;
 constexpr double pressedScale = 1.1;
@@ -36,8 +36,8 @@ MenuLevels::MenuLevels(const GameShell& shell, NodeRef levels, std::function<voi
     }
 }
 
-double MenuLevels::snap(double x) {
-    return nearest(x / column) * column;
+double MenuLevels::nearestColumn(double x) {
+    return nearest(x / snap) * snap;
 }
 
 bool MenuLevels::isOpen(int index) const {
@@ -67,13 +67,13 @@ void MenuLevels::layOut() const {
 }
 
 void MenuLevels::updateLevelsView(MenuPortals& portals) const {
-    const int middle = nearest(-strip->x / column);
+    const int middle = nearest(-strip->x / snap);
     portals.hide();
     if (middle < 0) return; // the strip is pulled away from its beginning
     for (int index = std::max(0, middle - 2); index <= std::min(middle + 2, count() - 1); ++index) {
         if (!isOpen(index)) continue;
         Clip& level = *levelsVector[index];
-        const double nearness = std::max(0., 1 - std::abs(level.x + strip->x) / column);
+        const double nearness = std::max(0., 1 - std::abs(level.x + strip->x) / snap);
         const double scale = levelDefaultScale + levelDefaultScaleRest * nearness;
         level.scaleX = level.scaleY = scale * buttonScale(index);
         level.takesPointer = index == middle || (isEnding(middle) && isEnding(index));

@@ -15,7 +15,7 @@ public:
     const NodeRef strip; // where the level at x is in the middle, the strip is at -x
 
     // The strip's place nearest to x that has a column in the middle.
-    static double snap(double x);
+    static double nearestColumn(double x);
 
     const std::vector<std::shared_ptr<Clip>>& clips() const { return levelsVector; }
 

@@ -23,14 +23,16 @@ MenuPortals::MenuPortals(const GameShell& shell, Node& strip)
     hide();
 }
 
-void MenuPortals::turn() {
+void MenuPortals::tweenPortalsAnimation() {
     portalsAnmFrame = 1;
     portalsOverRotation = 0;
     const double last = portals.front().anm->totalFrames();
     portalsAnmTween = tweens.move(
         {{property(portalsAnmFrame), last}, {property(portalsOverRotation), 360 * turns}},
         last / framesPerSecond,
-        {.ease = linear, .onUpdate = [this] { update(); }, .onComplete = [this] { turn(); }});
+        {.ease = linear,
+         .onUpdate = [this] { update(); },
+         .onComplete = [this] { tweenPortalsAnimation(); }});
 }
 
 void MenuPortals::stop() {

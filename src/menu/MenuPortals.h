@@ -11,7 +11,7 @@ public:
     MenuPortals(const GameShell& shell, Node& strip);
     ~MenuPortals() { stop(); }
 
-    void turn(); // on and on
+    void tweenPortalsAnimation(); // on and on
     void stop();
 
     // Whenever the strip has moved, all are hidden first and then shown where they belong.

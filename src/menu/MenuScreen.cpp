@@ -13,11 +13,22 @@ void MenuScreen::loadContent() {
         if (report) report();
     };
     const auto loaded = [this, tell](std::shared_ptr<Package> package) {
+        unloadContent();
         content = std::move(package);
-        tell(readPackage() ? onContentLoaded : onContentFailed);
+        if (!readPackage()) unloadContent();
+        tell(contentLoaded() ? onContentLoaded : onContentFailed);
     };
     const auto failed = [this, tell](const std::string&) { tell(onContentFailed); };
     shell.stage.load(shell.installDirectory / "assets" / packageName, loaded, failed);
+}
+
+void MenuScreen::unloadContent() {
+    quit();
+    backKey = nullptr;
+    listeners.clear();
+    forgetContent();
+    removeAll();
+    content = nullptr;
 }
 
 bool MenuScreen::readPackage() {
@@ -34,6 +45,7 @@ bool MenuScreen::readPackage() {
     }));
     listeners.push_back(hidden.listen([this] {
         backKey = nullptr;
+        quit();
         vanish();
     }));
     return true;

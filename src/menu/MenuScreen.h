@@ -1,5 +1,5 @@
-// A MenuScreen shows what its own content package holds, which it reads once and keeps for the
-// whole run. The back key and a button at its left edge lead away from it.
+// A MenuScreen shows what its own content package holds, which it reads once and keeps until it is
+// told to let go of it. The back key and a button at its left edge lead away from it.
 #pragma once
 
 #include "screen/GameShell.h"
@@ -13,12 +13,19 @@ public:
     std::function<void()> onBack;
 
     void loadContent();
+    void unloadContent(); // the screen is empty again
+    bool contentLoaded() const { return content != nullptr; }
+
+    // Ends what the player's finger has begun. The screen does so whenever it leaves the stage.
+    virtual void quit() = 0;
 
 protected:
     MenuScreen(const GameShell& shell, std::string packageName);
 
     // Whether the picture has what the screen can't do without.
     virtual bool readContent(Clip& picture) = 0;
+    virtual void forgetContent() = 0;
+
     virtual void appear() = 0;
     virtual void vanish() = 0;
     virtual void back() { leaveBy("back", onBack); }
@@ -29,12 +36,12 @@ protected:
     void leaveBy(const char* sound, const std::function<void()>& report);
 
     const GameShell& shell;
-    std::vector<Listener> listeners;
 
 private:
     bool readPackage();
 
     const std::string packageName;
     std::shared_ptr<Package> content;
+    std::vector<Listener> listeners;
     Listener backKey;
 };

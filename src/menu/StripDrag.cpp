@@ -19,39 +19,39 @@ double StripDrag::distance() const {
     return std::abs(strip->x - dragX);
 }
 
-void StripDrag::press() {
+void StripDrag::downHandler() {
     stageX = shell.stage.pointerAt().x;
     dragX = strip->x;
     vscroll = 0;
-    moving = strip->frameEntered.listen([this] { follow(); });
-    lettingGo = shell.stage.released.listen([this](const PointerEvent&) { release(); });
+    moving = strip->frameEntered.listen([this] { draggingHandler(); });
+    lettingGo = shell.stage.released.listen([this](const PointerEvent&) { upHandler(); });
 }
 
 void StripDrag::stop() {
     moving = lettingGo = nullptr;
 }
 
-void StripDrag::follow() {
+void StripDrag::draggingHandler() {
     const double before = strip->x;
     const double pointer = shell.stage.pointerAt().x;
-    const double wanted = (pointer - std::exchange(stageX, pointer)) / shell.container->scaleX;
+    const double scrollIncX = (pointer - std::exchange(stageX, pointer)) / shell.container->scaleX;
     const double end = std::clamp(before, minPosition, maxPosition);
     const double stretch = std::abs(before - end);
-    strip->x += wanted * std::max(0., 1 - stretch / longestStretch);
+    strip->x += scrollIncX * std::max(0., 1 - stretch / longestStretch);
     if (stretch > 0) strip->x += (end - strip->x) * stretchedPull;
     vscroll = strip->x - before;
     if (onMove) onMove();
 }
 
-void StripDrag::release() {
+void StripDrag::upHandler() {
     inertiaX = std::clamp(restAt(vscroll), minPosition, maxPosition);
     lettingGo = nullptr;
-    moving = strip->frameEntered.listen([this] { settle(); });
+    moving = strip->frameEntered.listen([this] { inertiaHandler(); });
 }
 
-void StripDrag::settle() {
-    strip->x += (inertiaX - strip->x + vscroll) * glide.share;
-    vscroll *= glide.swingLeft;
+void StripDrag::inertiaHandler() {
+    strip->x += (inertiaX - strip->x + vscroll) * glide.inertiaFrict;
+    vscroll *= glide.vscrollFrict;
     const bool there = std::abs(strip->x - inertiaX) < glide.nearness;
     if (there) {
         strip->x = inertiaX;

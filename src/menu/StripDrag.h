@@ -9,7 +9,7 @@ public:
     // How a strip glides: the share of the way that it covers in a frame, what is left of its swing
     // after one, and how near it has to come to be there.
     struct Glide {
-        double share, swingLeft, nearness;
+        double inertiaFrict, vscrollFrict, nearness;
     };
 
     StripDrag(const GameShell& shell, NodeRef strip, Glide glide);
@@ -22,15 +22,15 @@ public:
 
     std::function<void()> onMove, onRest; // each may be absent
 
-    void press();
+    void downHandler();
     void stop(); // where it is
 
     double distance() const; // since the finger came down
 
 private:
-    void follow();
-    void release();
-    void settle();
+    void draggingHandler();
+    void upHandler();
+    void inertiaHandler();
 
     const GameShell& shell;
     const NodeRef strip;

@@ -23,8 +23,8 @@ LevelButtons::LevelButtons(const GameShell& shell)
     rewind = put(shell.tvOS ? "ButtonRewindTV" : "ButtonRewind", x, y, onRewind);
     showPlaysLeft(1);
     setArranging(true);
-    siriView->onPlayPauseButtonPress = [this] { pressShown(); };
-    siriView->onMenuButtonPress = [this] { onPause(); };
+    siriView->onPlayPauseButtonPress = [this](const KeyEvent&) { pressShown(); };
+    siriView->onMenuButtonPress = [this](const KeyEvent&) { onPause(); };
 }
 
 std::shared_ptr<Clip> LevelButtons::put(const char* symbol, double x, double y,

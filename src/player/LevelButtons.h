@@ -13,7 +13,7 @@ public:
     std::function<void()> onPlay, onPause, onRewind;
 
     // Lets the remote do what the buttons do, and nothing else.
-    const std::shared_ptr<SiriView> siriView = std::make_shared<SiriView>();
+    const std::shared_ptr<SiriView> siriView = std::make_shared<SiriView>(*this);
 
     // The play button while the player arranges the slides, else the rewind button.
     void setArranging(bool arranging);

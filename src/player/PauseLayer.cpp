@@ -26,7 +26,7 @@ PauseLayer::PauseLayer(const GameShell& shell)
     setUp("b_menu", leave);
     setUp("b_music", [this] { music.flip(); });
     setUp("b_sfx", [this] { effects.flip(); });
-    siriView->onMenuButtonPress = leave;
+    siriView->onMenuButtonPress = [leave](const KeyEvent&) { leave(); };
     listeners.push_back(hidden.listen([this] { vanish(); }));
 }
 

@@ -13,7 +13,7 @@ SlideFocus::SlideFocus(const LevelScene& scene, const SiriView& keys, const Game
         slide->add(glow);
         moved();
     };
-    siriView->onPress = [this] { grip(); };
+    siriView->onPress = [this](const KeyEvent&) { grip(); };
     siriView->onSwipe = [this](Swipe swipe) {
         if (held()) moveHeld(swipe);
     };

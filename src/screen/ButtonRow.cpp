@@ -12,8 +12,8 @@ std::shared_ptr<SiriView> makeButtonRow(const GameShell& shell, const Node& hold
         if (const NodeRef shine = button->child("mc_selected")) shine->visible = false;
         row.push_back(button);
     }
-    const auto view = std::make_shared<SiriView>(SiriView::Files{row});
-    view->onPress = [view = view.get()] {
+    const auto view = std::make_shared<SiriView>(holder, SiriView::Files{row});
+    view->onPress = [view = view.get()](const KeyEvent&) {
         if (const NodeRef button = view->selected()) button->clicked({});
     };
     view->onSelectionChanged = [&tweens = shell.stage.tweens, scaleUp,

@@ -14,6 +14,12 @@ void darken(const GameShell& shell, Node& screen) {
 
 void brighten(const GameShell& shell, bool now) {
     const NodeRef overlay = shell.darkOverlay;
-    shell.stage.tweens.move(property(overlay, &Node::alpha), 0, now ? 0 : seconds,
-                            {.ease = linear, .onComplete = [overlay] { overlay->leave(); }});
+    const auto end = [overlay] {
+        overlay->alpha = 0;
+        overlay->leave();
+    };
+    shell.stage.tweens.killOf(overlay.get());
+    if (now) return end();
+    shell.stage.tweens.move(property(overlay, &Node::alpha), 0, seconds,
+                            {.ease = linear, .onComplete = end});
 }

@@ -96,6 +96,13 @@ struct GameShell {
         return clip ? clip : std::make_shared<Clip>();
     }
 
+    // On a TV, the remote control works this view from now on.
+    void giveRemoteTo(const std::shared_ptr<SiriView>& view) const {
+        if (!tvOS) return;
+        if (!siriController.initialized()) siriController.init(stage);
+        siriController.view = view;
+    }
+
     // Does nothing while the game service can't.
     void unlockAchievement(const std::string& key) const {
         if (const auto* unlock = stage.registry.read<UnlockAchievement>("unlockAchievement"))

@@ -176,7 +176,6 @@ TEST_F(HomeTest, TheQuestionIsAskedInThePlayersLanguage) {
 
 TEST_F(HomeTest, ATelevisionHasOnlyPlay) {
     shell.tvOS = true;
-    remote.init(stage);
     showHome();
     heard();
     EXPECT_FALSE(find("settings") || find("social"));

@@ -69,7 +69,6 @@ void ShownScreen::showHome() {
 
 void ShownScreen::showSettings() {
     shell.tvOS = true;
-    remote.init(stage);
     open("home/home");
     stage.classes.makers["settings"] = [this](auto timeline) {
         return std::make_shared<Settings>(std::move(timeline), shell);

@@ -33,7 +33,8 @@ protected:
     std::string focus() const { return nameOf(view.selected()); }
 
     std::map<char, NodeRef> things;
-    SiriView view;
+    Node holder;
+    SiriView view{holder};
     std::string told;
     int swipes = 0;
 };
@@ -41,9 +42,9 @@ protected:
 } // namespace
 
 TEST_F(SiriViewTest, TheFocusFollowsSwipesAndComesBackToWhereItLeftARow) {
-    view.swipe(right); // there is nothing to choose from
+    view.swipeHandler(right); // there is nothing to choose from
     view.setSelectables({file("abcd"), file("efg")}, {0, 1});
-    view.swipe(right);
+    view.swipeHandler(right);
     EXPECT_EQ(focus(), "-");
     view.setSelected(thing('c'));
 
@@ -51,7 +52,7 @@ TEST_F(SiriViewTest, TheFocusFollowsSwipesAndComesBackToWhereItLeftARow) {
         {right, "d"}, {right, "d"}, {down, "f"}, {down, "f"},  {left, "e"},
         {left, "e"},  {up, "d"},    {left, "c"}, {askew, "e"}, {up, "d"}};
     for (const auto& [swipe, next] : road) {
-        view.swipe(swipe);
+        view.swipeHandler(swipe);
         EXPECT_EQ(focus(), next);
     }
     EXPECT_EQ(swipes, 12) << "each is told, also when the focus can't follow";
@@ -62,27 +63,28 @@ TEST_F(SiriViewTest, AGridKeepsTheColumnAndAViewCanBeInverted) {
     view.setSelectables({file("abcde"), file("fghij"), file("kl")});
     view.isGrid = true;
     view.setSelected(thing('d'));
-    view.swipe(down);
+    view.swipeHandler(down);
     EXPECT_EQ(focus(), "i");
-    view.swipe(down);
+    view.swipeHandler(down);
     EXPECT_EQ(focus(), "l") << "the last row is short";
     view.invertedNavigation = true;
-    view.swipe(right);
+    view.swipeHandler(right);
     EXPECT_EQ(focus(), "k");
-    view.swipe(down);
+    view.swipeHandler(down);
     EXPECT_EQ(focus(), "f");
 }
 
 TEST_F(SiriViewTest, AnAskewSwipeCanBeHeldToOneDirection) {
-    using enum SiriView::StrictDirection;
     for (const auto& [direction, road] :
-         {std::pair{HorizontalPrior, "bb"}, {VerticalPrior, "ca"}, {None, "cb"}}) {
+         {std::pair{SiriView::STRICT_DIRECTION_HORIZONTAL_PRIOR, "bb"},
+          {SiriView::STRICT_DIRECTION_VERTICAL_PRIOR, "ca"},
+          {SiriView::STRICT_DIRECTION_NONE, "cb"}}) {
         view.setSelectables({file("ab"), file("cd")});
         view.setSelected(thing('a'));
         view.strictDirection = direction;
-        view.swipe(askew);
+        view.swipeHandler(askew);
         const std::string first = focus();
-        view.swipe(up);
+        view.swipeHandler(up);
         EXPECT_EQ(first + focus(), road);
     }
 }
@@ -91,7 +93,7 @@ TEST_F(SiriViewTest, ALockedFocusStaysOnItsThingWhereverThatGoes) {
     view.setSelectables({file("abc")});
     view.setSelected(thing('a'));
     view.lockSelection();
-    view.swipe(right);
+    view.swipeHandler(right);
     view.setSelected(thing('b'));
     view.setSelected(nullptr);
     view.setSelectables({file("bac")});
@@ -99,7 +101,7 @@ TEST_F(SiriViewTest, ALockedFocusStaysOnItsThingWhereverThatGoes) {
     EXPECT_EQ(told, "->a ");
     EXPECT_EQ(swipes, 1);
     view.unlockSelection();
-    view.swipe(left);
+    view.swipeHandler(left);
     EXPECT_EQ(focus(), "b");
     view.setSelectables({file("ac")});
     EXPECT_EQ(told, "->a a>b b>- ");
@@ -109,10 +111,10 @@ TEST_F(SiriViewTest, RowsComeAndGo) {
     view.setSelectables({file("x"), file("abc")});
     view.addSelectableFile(file("cde"), 1);
     view.setSelected(thing('c'));
-    EXPECT_EQ(view.selection(), (ViewSelection{1, 2})) << "where it stood first";
-    view.swipe(down);
+    EXPECT_EQ(view.selection()->toString(), "[ file: 1, position: 2 ]") << "where it stood first";
+    view.swipeHandler(down);
     EXPECT_EQ(focus(), "d");
-    view.swipe(left);
+    view.swipeHandler(left);
     EXPECT_EQ(view.selection(), (ViewSelection{1, 2}));
 
     view.removeSelectableFile(2);
@@ -126,10 +128,17 @@ TEST_F(SiriViewTest, RowsComeAndGo) {
     EXPECT_EQ(focus(), "-");
 }
 
+TEST_F(SiriViewTest, AViewIsNamedAfterWhatHoldsItsThings) {
+    holder.name = "buttons";
+    EXPECT_EQ(view.toString(), "[SiriView: buttons]");
+}
+
 TEST_F(SiriViewTest, TheRemoteWorksTheCurrentViewAlone) {
     Stage stage{1280, 720};
     SiriController remote;
+    EXPECT_FALSE(remote.initialized());
     remote.init(stage);
+    EXPECT_TRUE(remote.initialized());
     std::string reachedSystem;
     const Listener system = stage.keyPressed.listen([&](const KeyEvent& event) {
         if (!event.handled) reachedSystem += event.key == Key::Menu ? "menu " : "other ";
@@ -145,9 +154,12 @@ TEST_F(SiriViewTest, TheRemoteWorksTheCurrentViewAlone) {
     pressAll();
     EXPECT_EQ(reachedSystem, "") << "during a change of screens nothing happens";
 
-    const auto home = std::make_shared<SiriView>(), layer = std::make_shared<SiriView>();
+    const auto home = std::make_shared<SiriView>(holder),
+               layer = std::make_shared<SiriView>(holder);
     std::string done;
-    const auto note = [&](const char* word) { return [&done, word] { done += word; }; };
+    const auto note = [&](const char* word) {
+        return [&done, word](const KeyEvent&) { done += word; };
+    };
     home->menuButtonExits = true;
     home->onPress = note("press ");
     home->onRelease = note("release ");
@@ -161,9 +173,14 @@ TEST_F(SiriViewTest, TheRemoteWorksTheCurrentViewAlone) {
     EXPECT_EQ(done, "press release click play played menu right ");
     EXPECT_EQ(reachedSystem, "menu ") << "which leads out of the game";
 
-    layer->onMenuButtonPress = [&] { remote.view = home; };
+    layer->onMenuButtonPress = [&](const KeyEvent&) { remote.view = home; };
     remote.view = layer;
     press(Key::Menu);
     EXPECT_EQ(reachedSystem, "menu ") << "the layer's key is no longer Home's";
     EXPECT_EQ(remote.view.lock(), home);
+
+    remote.reset();
+    press(Key::Select);
+    EXPECT_EQ(reachedSystem, "menu other ");
+    EXPECT_FALSE(remote.initialized() || remote.view.lock());
 }

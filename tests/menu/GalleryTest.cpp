@@ -83,6 +83,11 @@ struct GalleryTest : ScreenTest {
         return strip ? (1136 - strip->x) / pageWidth : -1;
     }
 
+    bool shows(const char* sign) const {
+        const NodeRef node = gallery->child(sign);
+        return node->visible && node->alpha == 1;
+    }
+
     // Each thumbnail as a letter: hidden, found or new, and a capital shines.
     std::string looks() const {
         std::string looks;
@@ -149,8 +154,8 @@ TEST_F(GalleryTest, APullTurnsOnePageAtMost) {
         frames(90);
         EXPECT_EQ(page(), expected.to);
         EXPECT_EQ(gallery->child<Clip>("pg")->currentFrame(), expected.to + 1);
-        EXPECT_EQ(gallery->child("dir_l")->alpha, expected.to > 0);
-        EXPECT_EQ(gallery->child("dir_r")->alpha, expected.to < count - 1);
+        EXPECT_EQ(shows("dir_l"), expected.to > 0);
+        EXPECT_EQ(shows("dir_r"), expected.to < count - 1);
         EXPECT_TRUE(record.extraViewed & 1 << expected.to);
         press(Key::Back);
     }
@@ -176,10 +181,31 @@ TEST_F(GalleryTest, TheWayBackLeadsThroughThePictures) {
     EXPECT_EQ(reports, "back ");
 }
 
+TEST_F(GalleryTest, ItCanBeQuitAndEmptiedAtAnyTime) {
+    show();
+    open(3);
+    pull(-300);
+    gallery->quit();
+    EXPECT_FALSE(gallery->child("pictures") || shell.darkOverlay->parent());
+    open(3);
+    EXPECT_EQ(page(), -1) << "it takes no more presses";
+
+    show();
+    open(3);
+    gallery->unloadContent();
+    EXPECT_FALSE(gallery->contentLoaded() || stage.classes.has("Wall"));
+    EXPECT_TRUE(gallery->children().empty());
+    EXPECT_FALSE(stage.key(Key::Back, true));
+    gallery->loadContent();
+    frames(1);
+    show();
+    open(3);
+    EXPECT_EQ(page(), 3);
+}
+
 TEST_F(GalleryTest, ARemoteGoesFromPictureToPicture) {
     shell.tvOS = true;
     shell.container->openToPointer(false);
-    remote.init(stage);
     record.extra = 0b1111111;
     show();
     press(Key::Right);
@@ -189,9 +215,11 @@ TEST_F(GalleryTest, ARemoteGoesFromPictureToPicture) {
     EXPECT_EQ(page(), 6);
     EXPECT_EQ(reports, "64 extras_photo_viewed ");
     reports.clear();
-    stage.key(Key::Right, true); // the pictures are pushed to the right
+    EXPECT_TRUE(shows("dir_l") && !shows("dir_r"));
+    stage.key(Key::Left, true); // an arrow points to the picture that is wanted
     frames(5);
-    press(Key::Right);
+    remote.view.lock()->swipeHandler({1, 0}); // a swipe pushes the pictures
+    frames(60);
     EXPECT_EQ(page(), 4);
     EXPECT_EQ(reports, "80 extras_photo_viewed ") << "only the one at which they stop";
     press(Key::Menu);

@@ -228,6 +228,23 @@ TEST_F(MenuTest, ButtonsStandAtTheSidesOfTheScreen) {
     EXPECT_EQ(reports, "back ");
 }
 
+TEST_F(MenuTest, ItCanBeQuitAndEmptiedAtAnyTime) {
+    record.level = 3;
+    record.extra = 1;
+    show();
+    pull(693. / 4);
+    menu->quit();
+    pull(300);
+    EXPECT_EQ(middle(), 2.75) << "neither the old press moves the strip nor the new one";
+
+    EXPECT_TRUE(menu->contentLoaded());
+    menu->unloadContent();
+    frames(1);
+    EXPECT_FALSE(menu->contentLoaded() || stage.classes.has("Map"));
+    EXPECT_TRUE(menu->children().empty());
+    EXPECT_EQ(stage.tweens.count(), 0) << "the portals and the badge are at rest";
+}
+
 TEST_F(MenuTest, ABadgeTellsOfNewPictures) {
     const auto badge = [this] { return button("b_gal")->child<Clip>("pic_new"); };
     record.extra = 5;
@@ -244,7 +261,6 @@ TEST_F(MenuTest, ABadgeTellsOfNewPictures) {
 TEST_F(MenuTest, ARemoteGoesFromLevelToLevelAndDownToTheSecondEnding) {
     shell.tvOS = true;
     shell.container->openToPointer(false);
-    remote.init(stage);
     record.level = 3;
     endings.setEnding(0, 2);
     endings.setEnding(1, 1);
