@@ -10,12 +10,6 @@ namespace {
 
 using Slides = SlideArranger::Slides;
 
-constexpr std::size_t stillsOnASheet = 12;
-
-ContactSheet emptySheet() {
-    return {3, 2};
-}
-
 LevelScene::Arrangement readKey(const std::string& key, const Slides& slides) {
     const auto refusal = DataError("The slides can't be arranged as " + key);
     if (key.size() != 3 * slides.size() - 1) throw refusal;
@@ -115,7 +109,9 @@ bool Trial::playOnce(const std::string& key, bool shown) {
 
 void Trial::showClip(const Clip& clip, const std::string& name) {
     const int last = std::min(stills.to, clip.totalFrames());
-    ContactSheet sheet = emptySheet();
+    const ContactSheet empty(stills.columns, stills.columns == 1 ? 1 : 2);
+    const std::size_t stillsOnASheet = stills.columns * (stills.columns + 1);
+    ContactSheet sheet = empty;
     std::string frames;
     for (int next = stills.from, sheets = 0, frame = 0; frame < last; next += stills.every) {
         frame = std::min(next, last);
@@ -124,7 +120,7 @@ void Trial::showClip(const Clip& clip, const std::string& name) {
         frames += " " + std::to_string(frame);
         if (sheet.size() < stillsOnASheet && frame < last) continue;
         sheet.save(announce(name + "-" + std::to_string(++sheets), "frames" + frames));
-        sheet = emptySheet();
+        sheet = empty;
         frames.clear();
     }
 }

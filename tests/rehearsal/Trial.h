@@ -13,6 +13,7 @@ public:
     struct Stills {
         int from = 1, to = std::numeric_limits<int>::max();
         int every = 10;
+        int columns = 3; // of a sheet; the fewer, the larger each still is seen
     };
 
     // Says in `report` what happens and which pictures it has saved.

@@ -23,6 +23,9 @@ int main(int count, char** words) try {
     app.add_option("--every", stills.every, "frames from one still to the next")
         ->check(CLI::PositiveNumber)
         ->capture_default_str();
+    app.add_option("--columns", stills.columns, "stills in a row; with fewer they are larger")
+        ->check(CLI::PositiveNumber)
+        ->capture_default_str();
     CLI11_PARSE(app, count, words);
 
     if (level.empty())

@@ -28,6 +28,26 @@ void append(Paths& files, const Paths& more) {
     files.insert(files.end(), more.begin(), more.end());
 }
 
+Paths recipesOf(const Path& level, const Path& assets) {
+    Paths recipes = textsIn(assets / "art");
+    append(recipes, textsIn(level / "art"));
+    return recipes;
+}
+
+// A level with all that it takes to put it on the stage.
+struct Production {
+    Production(const Path& folder, const Path& assets, const Path& pictureSet)
+        : level(folder)
+        , art(pictureSet, recipesOf(folder, assets))
+        , gestures(DataNode::readFile(assets / "gestures"))
+        , theatre(level.scene, level.clips, gestures, art) {}
+
+    const LevelText level;
+    Art art;
+    const DataNode gestures;
+    const Theatre theatre;
+};
+
 } // namespace
 
 Workshop::Workshop(Path assets, Path pictureSet)
@@ -35,17 +55,20 @@ Workshop::Workshop(Path assets, Path pictureSet)
     , pictureSet(std::move(pictureSet)) {}
 
 PackageContent Workshop::packLevel(const Path& folder) const {
-    const LevelText level(folder);
-    Paths recipes = textsIn(assets / "art");
-    append(recipes, textsIn(folder / "art"));
-    Art art(pictureSet, recipes);
-    const DataNode gestures = DataNode::readFile(assets / "gestures");
-    const Theatre theatre(level.scene, level.clips, gestures, art);
-
+    Production production(folder, assets, pictureSet);
     PackageContent package;
-    Scenery(level.scene, art, package).build();
-    for (const ClipSheet& clip : level.clips) theatre.addClip(package, clip);
+    Scenery(production.level.scene, production.art, package).build();
+    for (const ClipSheet& clip : production.level.clips) production.theatre.addClip(package, clip);
     return package;
+}
+
+Report Workshop::reportOn(const Path& folder) const {
+    const Production production(folder, assets, pictureSet);
+    Report report(production.level.scene, production.level.clips);
+    for (const ClipSheet& clip : production.level.clips)
+        for (const std::string& fault : production.theatre.faultsOf(clip))
+            report.faults[fault].insert(clip.key);
+    return report;
 }
 
 PackageContent Workshop::packShared(const Path& folder) const {

@@ -11,6 +11,7 @@
 #pragma once
 
 #include "stage/Package.h"
+#include "tools/packer/level/Report.h"
 
 #include <filesystem>
 #include <set>
@@ -23,6 +24,7 @@ public:
     Workshop(std::filesystem::path assets, std::filesystem::path pictureSet);
 
     PackageContent packLevel(const std::filesystem::path& folder) const;
+    Report reportOn(const std::filesystem::path& folder) const;
 
     // Everything that the art of a folder defines. The root of the package is the symbol that is
     // called like the folder, if there is one.

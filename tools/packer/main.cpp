@@ -3,7 +3,6 @@
 #include "device/Files.h"
 #include "tools/packer/Workshop.h"
 #include "tools/packer/level/LevelTable.h"
-#include "tools/packer/level/LevelText.h"
 #include "tools/packer/level/Listing.h"
 #include "tools/packer/level/Report.h"
 
@@ -29,14 +28,18 @@ void save(const Path& path, PackageContent package, const std::vector<Path>& par
     save(path, writePackage(package));
 }
 
-void report(const Workshop& workshop, const Path& assets, const std::vector<Path>& levels) {
+// Whether all that matters can be seen in every clip.
+bool report(const Workshop& workshop, const Path& assets, const std::vector<Path>& levels) {
     const std::set<std::string> shared = workshop.soundsOf(assets);
+    bool faultless = true;
     for (const Path& folder : levels) {
-        const LevelText level(folder);
         std::set<std::string> sounds = workshop.soundsOf(folder);
         sounds.insert(shared.begin(), shared.end());
-        std::cout << Report(level.scene, level.clips).print(sounds);
+        const Report report = workshop.reportOn(folder);
+        std::cout << report.print(sounds);
+        faultless = faultless && report.faults.empty();
     }
+    return faultless;
 }
 
 } // namespace
@@ -73,7 +76,7 @@ int main(int count, char** words) try {
     if (*shared) save(target, workshop.packShared(source), parts);
     if (*table) save(target, writeLevelTable(readLevelTable(DataNode::readFile(source))));
     if (*print) std::cout << listClips(open(source));
-    if (*reporting) report(workshop, assets, folders);
+    if (*reporting) return report(workshop, assets, folders) ? 0 : 1;
 } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
     return 1;

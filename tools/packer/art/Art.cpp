@@ -168,7 +168,9 @@ std::optional<int> Art::frame(std::string_view symbol, std::string_view label) {
 Rect Art::bounds(std::string_view symbol, int frame) {
     const Timeline* const timeline = this->timeline(symbol);
     if (!timeline) return work(symbol).ink;
-    Rect all;
+    const auto [known, fresh] = knownBounds.try_emplace({timeline, frame});
+    Rect& all = known->second;
+    if (!fresh) return all;
     for (const Part& part : timeline->parts) {
         if (frame < part.from || frame > part.to) continue;
         const Pose pose = part.poseAt(frame);
@@ -184,7 +186,12 @@ bool Art::hasMark(std::string_view symbol, std::string_view mark) {
 }
 
 Pose Art::mark(std::string_view symbol, std::string_view mark, int frame) {
-    if (kindOf(symbol) == "figure") return puppet(std::string(symbol)).mark(mark, frame);
+    if (kindOf(symbol) == "figure") {
+        const Puppet& figure = puppet(std::string(symbol));
+        const auto [known, fresh] = knownMarks.try_emplace({&figure, std::string(mark), frame});
+        if (fresh) known->second = figure.mark(mark, frame);
+        return known->second;
+    }
     const auto& marks = work(symbol).marks;
     Pose pose;
     if (const auto found = marks.find(mark); found != marks.end()) {

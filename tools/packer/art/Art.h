@@ -106,6 +106,9 @@ private:
     std::map<std::string, Work, std::less<>> works;
     std::map<std::string, Sketch> sketches;
     std::map<std::string, Puppet> puppets;
+    // The theatre asks for the same ones in clip after clip.
+    std::map<std::pair<const Timeline*, int>, Rect> knownBounds;
+    std::map<std::tuple<const Puppet*, std::string, int>, Pose> knownMarks;
     std::set<std::string> begun; // to notice what is made of itself
     Names shared;                // the shared symbols with all their parts
 };

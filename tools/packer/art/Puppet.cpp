@@ -166,7 +166,7 @@ int Puppet::shows(const MovePlan& movePlan, int joint, int frame) const {
     return shown;
 }
 
-std::pair<const Puppet::MovePlan&, int> Puppet::danceAt(int frame) const {
+std::pair<const Puppet::MovePlan&, int> Puppet::moveAt(int frame) const {
     auto movePlan = drawn.movePlans.begin();
     while (frame > movePlan->move.to && movePlan + 1 != drawn.movePlans.end())
         frame -= movePlan++->move.to;
@@ -211,7 +211,7 @@ Pose Puppet::pose(const Stance& stance, int frame, int shows) const {
 Pose Puppet::mark(std::string_view name, int frame) const {
     const auto found = drawn.marks.find(name);
     if (found == drawn.marks.end()) return {};
-    const auto [movePlan, at] = danceAt(frame);
+    const auto [movePlan, at] = moveAt(frame);
     Stance stance = stances(movePlan, at)[found->second.joint];
     const Point place = turned(found->second.at, stance.turn);
     stance.x += place.x;

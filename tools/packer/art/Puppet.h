@@ -28,7 +28,7 @@ private:
     using MovePlan = PuppetPlan::MovePlan;
 
     // The move that a frame of the timeline belongs to, and the frame within it.
-    std::pair<const MovePlan&, int> danceAt(int frame) const;
+    std::pair<const MovePlan&, int> moveAt(int frame) const;
 
     // How every part stands in a frame of a move.
     std::vector<Stance> stances(const MovePlan& movePlan, int frame) const;

@@ -64,7 +64,7 @@ private:
         else if (words.take("rest"))
             addKeys(words, 1, line, plan.rest);
         else if (words.take("move"))
-            addDance(words, line);
+            addMove(words, line);
         else if (!words.take("part"))
             words.fail("part, mark, rest or move");
     }
@@ -76,11 +76,11 @@ private:
         mark.at = words.point();
     }
 
-    void addDance(WordReader& words, const DataNode& line) {
+    void addMove(WordReader& words, const DataNode& line) {
         const std::string& name = words.word("the move's name");
         PuppetPlan::MovePlan movePlan;
         if (words.take("like")) {
-            movePlan = movePlans(words.word("another move"), line);
+            movePlan = findMove(words.word("another move"), line);
         } else {
             movePlan.move.to = words.number("how many frames it has");
             movePlan.move.loops = words.take("loops");
@@ -105,7 +105,7 @@ private:
         plan.movePlans.push_back(std::move(movePlan));
     }
 
-    const PuppetPlan::MovePlan& movePlans(const std::string& name, const DataNode& line) const {
+    const PuppetPlan::MovePlan& findMove(const std::string& name, const DataNode& line) const {
         for (const PuppetPlan::MovePlan& movePlan : plan.movePlans)
             if (movePlan.move.name == name) return movePlan;
         line.fail("a move that has come before instead of " + name);

@@ -1,5 +1,7 @@
 #include "tools/packer/level/ClipDraft.h"
 
+#include "tools/packer/level/ClipKey.h"
+
 #include <algorithm>
 
 namespace {
@@ -19,11 +21,15 @@ void ClipDraft::add(const CueList& list, Entries commands) {
     std::ranges::move(commands, std::back_inserter(entries));
     std::ranges::copy(list.labels, std::back_inserter(clip.labels));
     std::ranges::copy(list.children, std::back_inserter(clip.children));
+    for (const CueLine& line : list.lines)
+        if (clip.key == "intro" && isKey(line.other) && !playsOutFrom)
+            playsOutFrom = line.shift + 1;
 }
 
 ClipSheet ClipDraft::finish() {
     std::ranges::stable_sort(entries, {}, &Entry::frame);
     stop();
+    markRewindPoint();
     checkSpans();
     for (Entry& entry : entries) {
         if (clip.cues.empty() || clip.cues.back().frame != entry.frame)
@@ -53,6 +59,13 @@ void ClipDraft::stop() {
             entry.source->fail("nothing after the stop in frame " + std::to_string(clip.frames));
         return late;
     });
+}
+
+// The tape comes to rest where the intro begins to play an arrangement out, unless it says where.
+void ClipDraft::markRewindPoint() {
+    if (playsOutFrom && std::ranges::count(clip.labels, "rewind", &Label::name) == 0)
+        clip.labels.push_back({"rewind", *playsOutFrom});
+    std::ranges::stable_sort(clip.labels, {}, &Label::frame);
 }
 
 void ClipDraft::checkSpans() {

@@ -3,6 +3,8 @@
 
 #include "tools/packer/level/CueList.h"
 
+#include <optional>
+
 class ClipDraft {
 public:
     // A command with the line that it comes from.
@@ -24,9 +26,11 @@ public:
 
 private:
     void stop();
+    void markRewindPoint();
     void checkSpans();
 
     ClipSheet clip;
     Entries entries;
+    std::optional<int> playsOutFrom; // the frame of an intro
     const DataNode& source;
 };

@@ -7,7 +7,7 @@
 
 namespace {
 
-void list(std::ostream& text, const char* title, const std::set<std::string>& words) {
+void list(std::ostream& text, const std::string& title, const std::set<std::string>& words) {
     if (words.empty()) return;
     text << "  " << title << " (" << words.size() << "):";
     for (const std::string& word : words) text << ' ' << word;
@@ -58,5 +58,6 @@ std::string Report::print(const std::set<std::string>& sounds) const {
     list(text, "no clip", without);
     list(text, "never play", idle);
     list(text, "effects without a sound", silent);
+    for (const auto& [fault, keys] : faults) list(text, fault, keys);
     return text.str();
 }

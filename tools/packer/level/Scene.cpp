@@ -119,10 +119,10 @@ SceneSlide readSlide(const DataNode& slide) {
     return read;
 }
 
-// The slides share the stage evenly, in whole units.
-void place(std::vector<SceneSlide>& slides) {
+// The slides share what lies between the margins evenly, in whole units.
+void place(std::vector<SceneSlide>& slides, double left, double right) {
     const auto edge = [&](std::size_t slot) {
-        return std::round(slot * (stageWidth / slides.size()));
+        return std::round(left + slot * ((right - left) / slides.size()));
     };
     for (std::size_t slot = 0; slot < slides.size(); ++slot) {
         slides[slot].x = edge(slot);
@@ -135,6 +135,7 @@ void place(std::vector<SceneSlide>& slides) {
 Scene Scene::read(const DataNode& file, std::string codename) {
     Scene scene;
     scene.codename = std::move(codename);
+    double left = 0, right = stageWidth;
     for (const DataNode& line : file.children()) {
         const std::string& word = line.word(0);
         if (word == "background") {
@@ -146,15 +147,18 @@ Scene Scene::read(const DataNode& file, std::string codename) {
             }
         } else if (word == "state") {
             readState(line, scene.initialStates);
+        } else if (word == "margins") {
+            left = line.number(1, "how much of the stage stays free at the left");
+            right = stageWidth - line.number(2, "how much stays free at the right");
         } else if (word == "slide") {
             scene.slides.push_back(readSlide(line));
-        } else if (word == "stage" || word == "clip") {
+        } else if (word == "stage" || word == "clip" || word == "routine") {
             scene.directions.push_back(line);
         } else {
-            line.fail("background, depth, state, slide, stage or clip");
+            line.fail("background, depth, margins, state, slide, stage, clip or routine");
         }
     }
     if (scene.initialStates.empty()) scene.initialStates.emplace_back();
-    place(scene.slides);
+    place(scene.slides, left, right);
     return scene;
 }

@@ -19,6 +19,9 @@ struct Prop {
     double turning = 0; // by how much more in each further state
     bool flipped = false;
     std::string shows; // the label of the frame that it shows, if it has several
+
+    // Whether it fills its slide from edge to edge.
+    bool isPanel() const { return x == 0 && y == 0; }
 };
 
 struct SceneOption {

@@ -3,20 +3,34 @@
 #pragma once
 
 #include "tools/packer/theatre/Attachment.h"
-#include "tools/packer/theatre/Gestures.h"
+#include "tools/packer/theatre/Direction.h"
 #include "tools/packer/theatre/Wardrobe.h"
 
 #include <deque>
-#include <map>
+
+// What somebody says, in a bubble that has no place yet.
+struct Speech {
+    const Role* speaker;
+    std::string picture;
+    int from, to;
+};
 
 class Act {
 public:
+    struct Slot {
+        double left, right;
+        Role* first = nullptr; // what stands first in it
+    };
+
     Act(const Wardrobe& wardrobe, int frames);
 
     const Wardrobe& wardrobe;
     const int frames;
     std::deque<Role> roles;
+    std::vector<Slot> slots;
+    std::vector<Rect> scenery; // what the backdrops show besides their panels
     std::vector<Attachment> attachments;
+    std::vector<Speech> speeches;
 
     // Puts a role on the stage, where it stays from the first frame on. Things stand behind
     // figures, and among each other the later ones in front.
@@ -25,19 +39,24 @@ public:
     // A role that is nowhere to be seen yet.
     Role& add(std::string name, std::string symbol, int layer);
 
-    // Directions may speak of a role by another name too.
-    void nickname(std::string name, std::string role) {
-        nicknames[std::move(name)] = std::move(role);
-    }
+    // The latest of that name: a thing that has become something else is what it is now. What
+    // stands first in a slot can be found as "slot2" too, or by where a role is in the frame, as
+    // "hero:here", "hero:next" and "hero:previous".
+    Role* find(std::string_view name, int frame);
 
-    // The latest of that name: a thing that has become something else is what it is now.
-    Role* find(std::string_view name);
+    // What there is to see of a role, with all that it keeps to and holds.
+    Moment seen(const Role& role, int frame) const;
+    Point placeOf(const Spot& spot, int frame) const;
+    Rect boxOf(const Role& role, int frame) const; // empty while it isn't there
 
-    // How far from the left a role is, or whom it keeps to.
-    double whereabouts(const Role& role, int frame) const;
+    const Attachment* attachmentOf(const Role& role, int frame) const;
+    bool keepsTo(const Role& role, const Role& leader, int frame) const; // through others too
 
     // From a frame on the role keeps to nobody, and stays where it is.
     void release(Role& role, int frame);
+
+    // From a frame on another role takes its place, in all that it keeps to and holds.
+    void replace(Role& role, Role& next, int frame);
 
     void perform(int frame, const Direction& direction);
 
@@ -45,12 +64,16 @@ public:
     // an "axe".
     void stir(int frame, std::string_view effect);
 
+    // After the last direction. Adds what nobody has to tell, such as shadows and the places of
+    // bubbles; from then on each role's own moments are what is seen.
+    void finish();
+
     // Everything on the stage, the lowest part first.
-    std::vector<Part> parts();
+    std::vector<Part> parts() const;
 
 private:
     Role& summon(const std::string& name, const std::string& picture, const Direction& direction);
-    void fillPauses();
-
-    std::map<std::string, std::string, std::less<>> nicknames;
+    Role* findNear(const Role& role, std::string_view where, int frame) const;
+    bool holdsSomething(const Role& role, int frame) const;
+    void settle();
 };

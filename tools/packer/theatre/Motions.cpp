@@ -53,6 +53,7 @@ void walk(Role& role, const std::vector<int>& when, const Point& target) {
         role.during(when[step], next - 1, [&](Moment& moment, double) {
             moment.x = start.x + way.x * part;
             moment.y = start.y + way.y * part;
+            moment.aloft = false;
         });
         if (next > when[step] + 1) rest(role, when[step] + 1);
         if (!gait) continue;
@@ -82,23 +83,49 @@ void glide(Role& role, int frame, int length, const Point& target) {
     role.during(frame, frame + length - 1, [&](Moment& moment, double way) {
         moment.x = std::lerp(start.x, target.x, way);
         moment.y = std::lerp(start.y, target.y, way);
+        moment.aloft = way < 1 && start.y != target.y;
     });
     role.settled = frame + length - 1;
 }
 
-void fly(Role& role, int frame, int length, const Point& target) {
-    const double height = 60 + std::abs(target.x - role.at(frame).x) / 4;
-    role.from(frame, [](Moment& moment) { moment.there = true; });
-    glide(role, frame, length, target);
-    role.during(frame, frame + length - 1,
-                [&](Moment& moment, double way) { moment.y -= height * arc(way); });
-}
-
-void fall(Role& role, int frame, double to) {
+void fall(Role& role, int frame, int length, double to) {
     const double from = role.at(frame).y;
     role.from(frame, [&](Moment& moment) { moment.y = to; });
-    role.during(frame, frame + 9,
-                [&](Moment& moment, double way) { moment.y = std::lerp(from, to, way * way); });
+    role.during(frame, frame + length - 1, [&](Moment& moment, double way) {
+        moment.y = std::lerp(from, to, way * way);
+        moment.aloft = way < 1;
+    });
+}
+
+void fly(Role& role, int frame, int length, const Point& target, std::optional<double> height) {
+    const double rise = height.value_or(60 + std::abs(target.x - role.at(frame).x) / 4);
+    role.from(frame, [](Moment& moment) { moment.there = true; });
+    glide(role, frame, length, target);
+    role.during(frame, frame + length - 1, [&](Moment& moment, double way) {
+        moment.y -= rise * arc(way);
+        moment.aloft = way < 1;
+    });
+}
+
+void roll(Role& role, const Rect& drawn) {
+    const Point middle{drawn.x + drawn.width / 2, drawn.y + drawn.height / 2};
+    double turned = 0, lastX = role.at(1).x;
+    role.from(1, [&](Moment& moment) {
+        const double round = std::numbers::pi * drawn.width * std::abs(moment.scaleX);
+        if (moment.rolls && round > 0) turned += 360 * (moment.x - lastX) / round;
+        lastX = moment.x;
+        const Point before = moment.placing() * middle;
+        moment.rotation += turned;
+        const Point after = moment.placing() * middle;
+        moment.x += before.x - after.x;
+        moment.y += before.y - after.y;
+    });
+}
+
+void holdOut(const Role& role, Moment& moment) {
+    const Move* const move = role.moveAt(moment.shows);
+    if (const Move* holding = move ? role.move(move->name + "-holding") : nullptr)
+        moment.shows = holding->frameAfter(moment.shows - move->from);
 }
 
 int framesFor(const Role& role, int frame, const Point& target) {

@@ -21,9 +21,16 @@ void arrive(Role& role, int frame, const Point& target);
 
 // Each takes so many frames from a given one on.
 void glide(Role& role, int frame, int length, const Point& target);
-void fly(Role& role, int frame, int length, const Point& target);
+void fall(Role& role, int frame, int length, double to);
 
-void fall(Role& role, int frame, double to);
+// A flight rises by `height` above the straight way, or by what suits its length.
+void fly(Role& role, int frame, int length, const Point& target, std::optional<double> height);
+
+// Turns a round thing, as it is `drawn`, by the way that it makes in the frames in which it rolls.
+void roll(Role& role, const Rect& drawn);
+
+// Who has something in his hand makes a move as "walk-holding" says instead of "walk".
+void holdOut(const Role& role, Moment& moment);
 
 // How long the way to a place takes who is only told to go there.
 int framesFor(const Role& role, int frame, const Point& target);

@@ -28,16 +28,23 @@ bool alike(const Pose& one, const Pose& other) {
 
 } // namespace
 
-Role::Role(std::string name, std::string symbol, int layer, int frames,
+Role::Role(std::string name, std::string symbol, int layer, int number, int frames,
            const std::vector<Move>& moves)
     : name(std::move(name))
     , symbol(std::move(symbol))
     , layer(layer)
+    , number(number)
     , moves(moves)
     , moments(frames) {}
 
 const Move* Role::move(std::string_view name) const {
     const auto found = std::ranges::find(moves, name, &Move::name);
+    return found == moves.end() ? nullptr : &*found;
+}
+
+const Move* Role::moveAt(int shows) const {
+    const auto found = std::ranges::find_if(
+        moves, [&](const Move& move) { return shows >= move.from && shows <= move.to; });
     return found == moves.end() ? nullptr : &*found;
 }
 
@@ -57,13 +64,18 @@ void Role::during(int from, int to, const std::function<void(Moment&, double way
         change(at(frame), double(frame - from + 1) / (to - from + 1));
 }
 
-std::vector<Part> Role::parts() const {
-    std::vector<Part> parts;
+double Role::depthOf(const Moment& moment) const {
+    constexpr double betweenRoles = 1e-3;
+    return moment.depth.value_or(layer + number * betweenRoles);
+}
+
+std::multimap<double, Part> Role::parts() const {
+    std::multimap<double, Part> parts;
     for (int from = 1; from <= frames(); ++from) {
         if (!at(from).there) continue;
         int to = from;
-        while (to < frames() && at(to + 1).there) ++to;
-        parts.push_back(part(from, to));
+        while (to < frames() && at(to + 1).there && at(to + 1).depth == at(from).depth) ++to;
+        parts.emplace(depthOf(at(from)), part(from, to));
         from = to;
     }
     return parts;

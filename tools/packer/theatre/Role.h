@@ -2,10 +2,13 @@
 // the frames in which something turns are written into the clip.
 #pragma once
 
+#include "stage/Geometry.h"
 #include "stage/Timeline.h"
 #include "tools/packer/art/Move.h"
 
 #include <functional>
+#include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -18,7 +21,14 @@ struct Moment {
     double scaleX = 1, scaleY = 1;
     double rotation = 0;
     double alpha = 1;
-    int shows = 0; // the figure's own frame
+    int shows = 0;               // the figure's own frame
+    std::optional<double> depth; // where it doesn't stand as its layer says; higher is in front
+    bool aloft = false;          // nothing is known of the ground below it
+    double lift = 0;             // how far it has hopped off the ground
+    bool rolls = false;
+
+    Matrix placing() const { return Matrix::placing(x, y, scaleX, scaleY, rotation); }
+    bool operator==(const Moment&) const = default;
 };
 
 class Role {
@@ -34,8 +44,12 @@ public:
         bubbles = 1000
     };
 
-    // `moves` are those of the symbol, which the role can play.
-    Role(std::string name, std::string symbol, int layer, int frames,
+    // The depth between two roles that stand right behind each other.
+    static constexpr double hair = 1e-6;
+
+    // In its layer the role stands in front of those with a lower `number`. `moves` are those of
+    // the symbol, which it can play.
+    Role(std::string name, std::string symbol, int layer, int number, int frames,
          const std::vector<Move>& moves);
 
     const std::string name;
@@ -44,11 +58,13 @@ public:
     int settled = 0;               // since when it stands where it stands
     std::vector<int> steps;        // the frames in which it can be heard walking
     std::set<std::string> visited; // the places that it was told to visit
+    bool shadowApart = false;      // another role shows its shadow
 
     int frames() const { return static_cast<int>(moments.size()); }
 
     // The move of that name, if it has one.
     const Move* move(std::string_view name) const;
+    const Move* moveAt(int shows) const; // the one that a frame of its picture belongs to
 
     // Frames are counted from 1 and held within the clip.
     Moment& at(int frame);
@@ -60,12 +76,16 @@ public:
     // Changes the moments of a stretch; `way` goes from 0 before its first frame to 1 in its last.
     void during(int from, int to, const std::function<void(Moment&, double way)>& change);
 
-    // The role's parts in the clip: one for each time that it is there.
-    std::vector<Part> parts() const;
+    double depthOf(const Moment& moment) const;
+
+    // The role's parts in the clip by their depths: one for each time that it is there, or there at
+    // another depth.
+    std::multimap<double, Part> parts() const;
 
 private:
     Part part(int from, int to) const;
 
+    const int number;
     const std::vector<Move>& moves;
     std::vector<Moment> moments;
 };

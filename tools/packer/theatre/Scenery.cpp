@@ -15,11 +15,6 @@ Part still(std::string name, std::string symbol, double x = 0, double y = 0) {
     return {std::move(name), std::move(symbol), 1, 1, {pose}};
 }
 
-// Whether a prop fills its slide from edge to edge.
-bool isPanel(const Prop& prop) {
-    return prop.x == 0 && prop.y == 0;
-}
-
 // The slides cover what the initial state shows, and what stands in depth. Where they all have the
 // same panel, it can stand behind that instead, and they are panes of glass.
 bool canBeGlass(const Scene& scene) {
@@ -29,7 +24,7 @@ bool canBeGlass(const Scene& scene) {
     const auto& first = scene.slides.front().options.front().backdrop;
     for (const SceneSlide& slide : scene.slides)
         for (const SceneOption& option : slide.options)
-            if (option.backdrop.empty() || !isPanel(option.backdrop.front()) ||
+            if (option.backdrop.empty() || !option.backdrop.front().isPanel() ||
                 option.backdrop.front().symbol != first.front().symbol)
                 return false;
     return true;
@@ -63,7 +58,7 @@ std::string Scenery::addBackground() {
         return addStates({scene.background}, "bg");
     std::vector<Prop> panels;
     for (Prop prop : scene.slides.front().options.front().backdrop) {
-        if (!isPanel(prop)) continue;
+        if (!prop.isPanel()) continue;
         prop.x = -beyondSlides;
         panels.push_back(std::move(prop));
     }

@@ -20,6 +20,7 @@ public:
 private:
     void read(const std::string& key, int shift);
     void readLine(const DataNode& line, int shift);
+    void schedule(int frame, const Direction& direction, int depth = 0);
     void walkThrough(const std::string& key, int shift);
     void listen(const ClipSheet& clip);
 
@@ -27,4 +28,6 @@ private:
     const Storyboard& storyboard;
     std::set<std::string> begun; // clips whose directions are being read
     Gestures gestures;
+    std::vector<std::pair<const DataNode*, int>>
+        borrowed; // gestures of a clip played out, by its shift
 };

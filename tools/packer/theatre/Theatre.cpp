@@ -2,6 +2,10 @@
 
 #include "data/DataError.h"
 #include "tools/packer/theatre/Script.h"
+#include "tools/packer/theatre/Shadows.h"
+#include "tools/packer/theatre/Sight.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -17,6 +21,27 @@ Moment momentOf(const Part& part, const SceneSlide* slot) {
             .shows = pose.shows};
 }
 
+// The symbol of a figure whose shadow is a role of its own.
+std::string addUnshadowed(PackageContent& package, const std::string& figure,
+                          const std::string& codename, Art& art) {
+    const std::string symbol = codename + "/unshadowed/" + figure;
+    const auto isThere = [&](const auto& definition) { return definition.first == symbol; };
+    if (std::ranges::none_of(package.definitions, isThere))
+        package.definitions.emplace_back(
+            symbol, std::make_shared<const Timeline>(withoutShadow(*art.timeline(figure))));
+    return symbol;
+}
+
+// The names of those who can be seen in a frame, with where they stand.
+std::multimap<std::string, Point> castIn(const Act& act, int frame) {
+    std::multimap<std::string, Point> cast;
+    for (const Role& role : act.roles)
+        if (!role.name.empty() && role.layer != Role::children &&
+            overlap(act.boxOf(role, frame), {0, 0, stageWidth, stageHeight}) > 0)
+            cast.emplace(role.name, Point{role.at(frame).x, role.at(frame).y});
+    return cast;
+}
+
 } // namespace
 
 Theatre::Theatre(const Scene& scene, const std::vector<ClipSheet>& clips, const DataNode& gestures,
@@ -27,6 +52,53 @@ Theatre::Theatre(const Scene& scene, const std::vector<ClipSheet>& clips, const 
     , wardrobe(art, scene.codename) {}
 
 void Theatre::addClip(PackageContent& package, const ClipSheet& clip) const {
+    const Act act = direct(clip);
+    Timeline timeline{clip.frames, clip.labels, clip.cues, act.parts(), {}};
+    std::map<std::string, std::string> standIns;
+    for (const Part& part : timeline.parts) wardrobe.art.addTo(package, part.symbol);
+    for (const Role& role : act.roles)
+        if (role.shadowApart)
+            standIns[role.symbol] =
+                addUnshadowed(package, role.symbol, scene.codename, wardrobe.art);
+    for (Part& part : timeline.parts)
+        if (standIns.contains(part.symbol)) part.symbol = standIns[part.symbol];
+    package.definitions.emplace_back(clip.className(scene.codename),
+                                     std::make_shared<const Timeline>(std::move(timeline)));
+}
+
+std::set<std::string> Theatre::faultsOf(const ClipSheet& clip) const {
+    if (!clip.playsSlides()) return {};
+    const Act act = direct(clip);
+    std::set<std::string> faults = outOfSight(act);
+    const auto rewind = std::ranges::find(clip.labels, "rewind", &Label::name);
+    if (rewind != clip.labels.end() && !clip.isOutcome())
+        for (const std::string& name : outOfPlace(act, rewind->frame))
+            faults.insert(name + " jumps when the tape stops");
+    return faults;
+}
+
+// Who doesn't stand in a frame as in the picture that the player arranges first.
+std::set<std::string> Theatre::outOfPlace(const Act& act, int frame) const {
+    constexpr double unnoticed = 40; // units
+    Act arranged(wardrobe, 1);
+    castArrangement(arranged, Arrangement(scene));
+    auto expected = castIn(arranged, 1);
+    std::set<std::string> names;
+    for (const auto& [name, place] : castIn(act, frame)) {
+        const auto [first, last] = expected.equal_range(name);
+        const auto same = std::find_if(first, last, [&](const auto& other) {
+            return std::hypot(other.second.x - place.x, other.second.y - place.y) < unnoticed;
+        });
+        if (same == last)
+            names.insert(name);
+        else
+            expected.erase(same);
+    }
+    for (const auto& [name, place] : expected) names.insert(name);
+    return names;
+}
+
+Act Theatre::direct(const ClipSheet& clip) const {
     Act act(wardrobe, clip.frames);
     const Arrangement arrangement =
         clip.isOutcome() ? Arrangement(scene, clip.key) : Arrangement(scene);
@@ -36,20 +108,25 @@ void Theatre::addClip(PackageContent& package, const ClipSheet& clip) const {
     const Script script(clip, scene, storyboard, gestures);
     for (const auto& [frame, effect] : script.unexplained) act.stir(frame, effect);
     for (const auto& [frame, direction] : script.directions)
-        if (frame <= clip.frames) act.perform(frame, direction);
-
-    Timeline timeline{clip.frames, clip.labels, clip.cues, act.parts(), {}};
-    for (const Part& part : timeline.parts) wardrobe.art.addTo(package, part.symbol);
-    package.definitions.emplace_back(clip.className(scene.codename),
-                                     std::make_shared<const Timeline>(std::move(timeline)));
+        if (frame <= clip.frames) act.perform(std::max(1, frame), direction);
+    act.finish();
+    return act;
 }
 
 // The things of the chosen options, slot by slot, and whoever waits at the start.
 void Theatre::castArrangement(Act& act, const Arrangement& arrangement) const {
     for (std::size_t slot = 0; slot < arrangement.slots.size(); ++slot) {
-        const std::vector<Prop>& things = arrangement.thingsIn(slot);
-        castProps(act, things, &scene.slides[slot]);
-        if (!things.empty()) act.nickname("slot" + std::to_string(slot + 1), things.front().name);
+        const SceneSlide& panel = scene.slides[slot];
+        const std::size_t first = act.roles.size();
+        castProps(act, arrangement.thingsIn(slot), &panel);
+        act.slots.push_back({panel.x, panel.x + panel.width,
+                             first < act.roles.size() ? &act.roles[first] : nullptr});
+        for (const Prop& prop : arrangement.optionIn(slot).backdrop) {
+            if (prop.isPanel()) continue;
+            const Part part = wardrobe.part(prop, panel.width);
+            act.scenery.push_back(
+                momentOf(part, &panel).placing().around(wardrobe.art.bounds(part.symbol)));
+        }
     }
     castProps(act, scene.initialStates[arrangement.initialState], nullptr);
 }

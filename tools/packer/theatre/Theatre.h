@@ -12,6 +12,12 @@
 //         portalOut                    # shows nothing of its own here
 //         100        enemy1 at 900, enemy1 looks left
 //         11_21 +164                   # what another clip is told, from frame 164 on
+//
+// What is told again and again gets a name. The words in capitals are blanks to be filled in:
+//
+//     routine pull LEVER GATE          # as a direction: do pull lever red-gate
+//         hero touches LEVER.knob
+//         +4  LEVER shows down, GATE rise
 #pragma once
 
 #include "tools/packer/level/Arrangement.h"
@@ -27,7 +33,12 @@ public:
     // Puts the clip into the package, with its cues, under the name of its class.
     void addClip(PackageContent& package, const ClipSheet& clip) const;
 
+    // What a player would miss in it, such as "a portal off the stage".
+    std::set<std::string> faultsOf(const ClipSheet& clip) const;
+
 private:
+    Act direct(const ClipSheet& clip) const;
+    std::set<std::string> outOfPlace(const Act& act, int frame) const;
     void castArrangement(Act& act, const Arrangement& arrangement) const;
     void castProps(Act& act, const std::vector<Prop>& props, const SceneSlide* slide) const;
     void castChild(Act& act, const ChildSpan& child, const Arrangement& arrangement) const;

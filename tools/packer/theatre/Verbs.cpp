@@ -1,6 +1,7 @@
 #include "tools/packer/theatre/Verbs.h"
 
 #include "tools/packer/theatre/Motions.h"
+#include "tools/packer/theatre/Places.h"
 
 #include <algorithm>
 #include <cmath>
@@ -10,37 +11,9 @@ namespace {
 
 constexpr int portalOpens = 14; // frames
 constexpr int bubbleStays = 40;
+constexpr int falling = 10;
 
-// Where a direction sends a role, and in how many frames if it says so.
-struct Target : Point {
-    int frames = 0;
-};
-
-// "900", "door" or "door-80".
-double readPlace(const std::string& word, const Task& task) {
-    const auto& [act, role, frame, direction] = task;
-    if (const Role* there = act.find(word)) return act.whereabouts(*there, frame);
-    const std::size_t sign = std::min(word.find_last_of("+-"), word.size());
-    const Role* const there = sign > 0 ? act.find(word.substr(0, sign)) : nullptr;
-    const std::optional<double> number = toNumber(there ? word.substr(sign) : word);
-    if (!number) direction.fail("a place instead of \"" + word + "\"");
-    return (there ? act.whereabouts(*there, frame) : 0) + *number;
-}
-
-// [PLACE [Y]] [in FRAMES]; without a place it is where the role stands.
-Target targetOf(const Task& task) {
-    const auto& words = task.direction.words;
-    const Moment& start = task.role.at(task.frame);
-    Target target{{start.x, start.y}};
-    std::size_t next = 0;
-    if (next < words.size() && words[next] != "in") target.x = readPlace(words[next++], task);
-    if (next < words.size() && words[next] != "in") target.y = task.direction.number(next++, 0);
-    if (next == words.size()) return target;
-    if (words[next] != "in" || next + 1 == words.size())
-        task.direction.fail("in and a number of frames");
-    target.frames = std::max(1, static_cast<int>(task.direction.number(next + 1, 0)));
-    return target;
-}
+constexpr double halfAPortal = 170; // units
 
 // The only word of a direction such as "says happy"; empty without one.
 std::string wordOf(const Direction& direction) {
@@ -55,6 +28,7 @@ void at(const Task& task) {
         moment.there = true;
         moment.x = target.x;
         moment.y = target.y;
+        moment.aloft = false;
     });
     rest(task.role, task.frame);
     task.role.settled = task.frame;
@@ -91,14 +65,14 @@ void glides(const Task& task) {
 
 void flies(const Task& task) {
     const Target target = targetOf(task);
-    fly(task.role, task.frame, target.frames ? target.frames : 20, target);
+    fly(task.role, task.frame, target.frames ? target.frames : 20, target, target.high);
 }
 
 void lands(const Task& task) {
     const Target target = targetOf(task);
     const int since = std::clamp(task.frame - task.role.settled, 1, 20);
     const int length = std::min(target.frames ? target.frames : since, task.frame);
-    fly(task.role, task.frame - length + 1, length, target);
+    fly(task.role, task.frame - length + 1, length, target, target.high);
 }
 
 void circles(const Task& task) {
@@ -110,11 +84,52 @@ void circles(const Task& task) {
         moment.x = centre.x + dx * std::cos(angle) + dy * std::sin(angle);
         moment.y = centre.y + dy * std::cos(angle) - dx * std::sin(angle);
         moment.rotation -= 360 * way;
+        moment.aloft = true;
     });
 }
 
 void drop(const Task& task) {
-    fall(task.role, task.frame, task.direction.number(0, ground));
+    const auto& words = task.direction.words;
+    const bool told = !words.empty() && words[0] != "in";
+    const int length = targetOf(task, told ? 1 : 0).frames;
+    fall(task.role, task.frame, length ? length : falling,
+         told ? readHeight(words[0], task) : ground);
+}
+
+void rolls(const Task& task) {
+    task.role.from(task.frame, [](Moment& moment) { moment.rolls = true; });
+}
+
+// The frame of the move "touch", which goes from the ground upwards, that has the hand so high.
+int frameWithHandAt(double height, const Role& figure, const Move& touch, Art& art) {
+    const auto miss = [&](int shows) {
+        return std::abs(art.mark(figure.symbol, "hand", shows).y - height);
+    };
+    int best = touch.from;
+    for (int shows = touch.from; shows <= touch.to; ++shows)
+        if (miss(shows) < miss(best)) best = shows;
+    return best;
+}
+
+void touches(const Task& task) {
+    constexpr int stretching = 3; // frames
+    const auto& [act, role, frame, direction] = task;
+    const Move* const touch = role.move("touch");
+    if (!touch) direction.fail("a figure that has a move touch");
+    const Target target = targetOf(task);
+    const Moment start = role.at(frame);
+    const double side = std::copysign(1, target.x - start.x);
+    const int shows =
+        frameWithHandAt((target.y - start.y) / start.scaleY, role, *touch, act.wardrobe.art);
+    const double reach =
+        act.wardrobe.art.mark(role.symbol, "hand", shows).x * std::abs(start.scaleX);
+    const int end = frame + (target.frames ? target.frames : 10);
+
+    arrive(role, frame - stretching, {target.x - side * reach, start.y});
+    role.from(frame - stretching, [&](Moment& moment) { face(moment, side); });
+    role.during(frame - stretching + 1, end, [&](Moment& moment, double) { moment.shows = shows; });
+    rest(role, end + 1);
+    role.settled = frame;
 }
 
 // With others.
@@ -123,27 +138,67 @@ void alone(const Task& task) {
     task.act.release(task.role, task.frame);
 }
 
-void keepTo(const Task& task, bool alike) {
+void attach(const Task& task, Attachment::Kind kind, const Spot& spot, const Spot& farSpot = {}) {
     const auto& [act, role, frame, direction] = task;
-    Role* const leader = direction.words.empty() ? nullptr : act.find(direction.words[0]);
-    if (!leader) direction.fail("whose side to keep to");
+    for (const Role* leader : {spot.role, farSpot.role})
+        if (leader && (leader == &role || act.keepsTo(*leader, role, frame)))
+            direction.fail("roles that don't keep to each other in a circle");
+    act.release(role, frame);
+    act.attachments.push_back({&role, kind, spot, frame, act.frames, farSpot});
+    role.from(frame, [](Moment& moment) { moment.there = true; });
+}
+
+// ROLE [MARK] [DX DY]
+void keepTo(const Task& task, Attachment::Kind kind) {
+    const auto& [act, role, frame, direction] = task;
+    Role* const leader = act.find(wordOf(direction), frame);
+    if (!leader || direction.words.empty()) direction.fail("whose side to keep to");
     const bool marked = direction.words.size() % 2 == 0;
     const std::string mark = marked ? direction.words[1] : "";
     if (marked && !act.wardrobe.art.hasMark(leader->symbol, mark))
         direction.fail("a mark of " + leader->symbol + " instead of " + mark);
-    act.release(role, frame);
-    act.attachments.push_back({&role, leader, mark, direction.number(marked ? 2 : 1, 0),
-                               direction.number(marked ? 3 : 2, 0), frame, act.frames, alike});
-    role.from(frame, [](Moment& moment) { moment.there = true; });
-    role.layer = std::max(role.layer, leader->layer); // what he holds is in front of him
+    attach(
+        task, kind,
+        {leader, mark, {direction.number(marked ? 2 : 1, 0), direction.number(marked ? 3 : 2, 0)}});
+    role.layer = std::max(role.layer, leader->layer); // so that it isn't lost behind other things
 }
 
 void by(const Task& task) {
-    keepTo(task, false);
+    keepTo(task, Attachment::Kind::Beside);
 }
 
 void like(const Task& task) {
-    keepTo(task, true);
+    keepTo(task, Attachment::Kind::Alike);
+}
+
+void hangs(const Task& task) {
+    const Move* const hang = task.role.move("hang");
+    if (!hang) task.direction.fail("a figure that has a move hang");
+    keepTo(task, Attachment::Kind::Hanging);
+    play(task.role, task.frame, *hang);
+}
+
+void spans(const Task& task) {
+    const auto& words = task.direction.words;
+    if (words.size() != 2) task.direction.fail("the two places that it reaches between");
+    attach(task, Attachment::Kind::Spanning, readSpot(words[0], task), readSpot(words[1], task));
+}
+
+void trails(const Task& task) {
+    constexpr int ghosts = 8;
+    const auto& [act, role, frame, direction] = task;
+    const int length = targetOf(task).frames;
+    const int end = length ? frame + length - 1 : act.frames;
+    for (int lag = 1; lag <= ghosts; ++lag) {
+        Role& ghost = act.add("", role.symbol, role.layer);
+        ghost.during(frame + lag, end, [&](Moment& moment, double) {
+            moment = {.there = true,
+                      .alpha = 0.45 * (ghosts + 1 - lag) / ghosts,
+                      .depth = role.depthOf({}) - lag * Role::hair};
+        });
+        act.attachments.push_back(
+            {&ghost, Attachment::Kind::Alike, {&role}, frame + lag, end, {}, lag});
+    }
 }
 
 // What it shows.
@@ -155,20 +210,14 @@ void looks(const Task& task) {
 
 void says(const Task& task) {
     const auto& [act, role, frame, direction] = task;
-    const std::string symbol = "bubble/" + wordOf(direction);
-    if (!act.wardrobe.art.has(symbol)) direction.fail("a face that there is a bubble with");
+    std::string picture = act.wardrobe.symbol("face/" + wordOf(direction));
+    if (picture.empty()) picture = act.wardrobe.symbol(wordOf(direction));
+    if (picture.empty()) direction.fail("a face or a picture");
     if (!role.at(frame).there) return;
-    Role& bubble = act.add("", symbol, Role::bubbles);
-    bubble.during(frame, frame + bubbleStays, [&](Moment& moment, double way) {
-        moment.there = true;
-        scale(moment, std::min({1., way * 8, (1 - way) * 10 + 0.1}));
-    });
-    for (const Attachment& attachment : act.attachments) // one thought at a time
-        if (attachment.leader == &role && attachment.follower->layer == Role::bubbles)
-            attachment.follower->from(frame, [](Moment& moment) { moment.there = false; });
-    Art& art = act.wardrobe.art; // a mouth that nobody has marked is taken to be high up
-    const double up = art.hasMark(role.symbol, "mouth") ? 0 : art.bounds(role.symbol).y * 0.7;
-    act.attachments.push_back({&bubble, &role, "mouth", 0, up, frame, frame + bubbleStays});
+    const int length = targetOf(task, 1).frames;
+    for (Speech& earlier : act.speeches) // one thought at a time
+        if (earlier.speaker == &role) earlier.to = std::min(earlier.to, frame - 1);
+    act.speeches.push_back({&role, picture, frame, frame + (length ? length : bubbleStays)});
 }
 
 void shows(const Task& task) {
@@ -187,12 +236,7 @@ void becomes(const Task& task) {
     const auto& [act, role, frame, direction] = task;
     const std::string symbol = act.wardrobe.symbol(wordOf(direction));
     if (symbol.empty()) direction.fail("a picture");
-    Role& next = act.add(role.name, symbol, role.layer);
-    next.settled = frame;
-    for (int each = frame; each <= act.frames; ++each) {
-        next.at(each) = role.at(each);
-        role.at(each).there = false;
-    }
+    act.replace(role, act.add(role.name, symbol, role.layer), frame);
 }
 
 // Coming and going.
@@ -242,7 +286,7 @@ void openPortal(const Task& task, int from, int to) {
     };
     portal.during(from - portalOpens, to + portalOpens, [&](Moment& moment, double) {
         moment.there = true;
-        moment.x = place.x;
+        moment.x = std::clamp(place.x, halfAPortal, stageWidth - halfAPortal);
         moment.y = place.y;
     });
     portal.during(from - portalOpens, from - 1, size);
@@ -264,12 +308,11 @@ void enter(const Task& task) {
 void layDown(const Task& task) {
     const auto& [act, role, frame, direction] = task;
     for (const Attachment& attachment : act.attachments) {
-        if (attachment.leader != &role || attachment.to < frame || attachment.mark != "hand")
-            continue;
+        if (attachment.leader() != &role || attachment.to < frame || !attachment.inHand()) continue;
         Role& thing = *attachment.follower;
         if (thing.move("walk")) continue;
         act.release(thing, frame);
-        fall(thing, frame, role.at(frame).y);
+        fall(thing, frame, falling, role.at(frame).y);
     }
 }
 
@@ -278,10 +321,12 @@ Point wayOut(const Task& task) {
     const auto& [act, role, frame, direction] = task;
     Point way = targetOf(task);
     if (!direction.words.empty()) return way;
-    const Role* const portal = act.find("portal");
-    way.x = portal && portal->at(frame).there ? act.whereabouts(*portal, frame)
-                                              : way.x + std::copysign(240, role.at(frame).scaleX);
-    return way;
+    const Role* const portal = act.find("portal", frame);
+    if (portal && portal->at(frame).there) return {act.seen(*portal, frame).x, way.y};
+    constexpr double rightmost = 1900; // where a portal is clear of the button
+    return {std::clamp(way.x + std::copysign(240, role.at(frame).scaleX),
+                       std::min(way.x, halfAPortal), std::max(way.x, rightmost)),
+            way.y};
 }
 
 void leave(const Task& task) {
@@ -301,8 +346,10 @@ void leave(const Task& task) {
 
 void hop(const Task& task) {
     const double height = task.direction.number(0, 90);
-    task.role.during(task.frame, task.frame + 11,
-                     [&](Moment& moment, double way) { moment.y -= height * arc(way); });
+    task.role.during(task.frame, task.frame + 11, [&](Moment& moment, double way) {
+        moment.y -= height * arc(way);
+        moment.lift += height * arc(way);
+    });
 }
 
 void topple(const Task& task) {
@@ -319,17 +366,27 @@ void spin(const Task& task) {
                      [&](Moment& moment, double way) { moment.rotation += 360 * rounds * way; });
 }
 
+// Brings a number of the role's moments to a value, at once or in the frames that are told.
+void change(const Task& task, double Moment::*number, double to) {
+    const double from = task.role.at(task.frame).*number;
+    task.role.from(task.frame, [&](Moment& moment) { moment.*number = to; });
+    task.role.during(
+        task.frame, task.frame + targetOf(task, 1).frames - 1,
+        [&](Moment& moment, double way) { moment.*number = std::lerp(from, to, way); });
+}
+
 void size(const Task& task) {
     const double size = task.direction.number(0, 1);
-    task.role.from(task.frame, [&](Moment& moment) {
-        moment.scaleX = std::copysign(size, moment.scaleX);
-        moment.scaleY = size;
-    });
+    change(task, &Moment::scaleX, std::copysign(size, task.role.at(task.frame).scaleX));
+    change(task, &Moment::scaleY, size);
+}
+
+void tall(const Task& task) {
+    change(task, &Moment::scaleY, task.direction.number(0, 1));
 }
 
 void turn(const Task& task) {
-    const double degrees = task.direction.number(0, 0);
-    task.role.from(task.frame, [&](Moment& moment) { moment.rotation = degrees; });
+    change(task, &Moment::rotation, task.direction.number(0, 0));
 }
 
 void grow(const Task& task) {
@@ -346,14 +403,22 @@ void shake(const Task& task) {
     });
 }
 
+// Right behind the role that the direction names, or right in front of it.
+void standNextTo(const Task& task, int side) {
+    const Role& other = *readSpot(wordOf(task.direction), task).role;
+    const double depth = other.depthOf(other.at(task.frame)) + side * 10 * Role::hair;
+    task.role.from(task.frame, [&](Moment& moment) { moment.depth = depth; });
+}
+
 void behind(const Task& task) {
+    if (!task.direction.words.empty()) return standNextTo(task, -1);
     task.role.layer = Role::backdrops;
 }
 
 void front(const Task& task) {
+    if (!task.direction.words.empty()) return standNextTo(task, 1);
     int highest = Role::foremost;
-    for (const Role& other : task.act.roles)
-        if (other.layer < Role::bubbles) highest = std::max(highest, other.layer + 1);
+    for (const Role& other : task.act.roles) highest = std::max(highest, other.layer + 1);
     task.role.layer = highest;
 }
 
@@ -361,15 +426,16 @@ void front(const Task& task) {
 
 bool carryOut(std::string_view verb, const Task& task) {
     static const std::map<std::string_view, void (*)(const Task&)> verbs = {
-        {"at", at},       {"to", to},         {"reach", reach},     {"visit", visit},
-        {"step", step},   {"glides", glides}, {"flies", flies},     {"lands", lands},
-        {"drop", drop},   {"by", by},         {"circles", circles}, {"like", like},
-        {"alone", alone}, {"looks", looks},   {"says", says},       {"shows", shows},
-        {"plays", plays}, {"appear", appear}, {"becomes", becomes}, {"vanish", vanish},
-        {"swell", swell}, {"shrink", shrink}, {"enter", enter},     {"leave", leave},
-        {"hop", hop},     {"topple", topple}, {"spin", spin},       {"size", size},
-        {"turn", turn},   {"grow", grow},     {"shake", shake},     {"behind", behind},
-        {"front", front},
+        {"at", at},           {"to", to},         {"reach", reach},     {"visit", visit},
+        {"step", step},       {"glides", glides}, {"flies", flies},     {"lands", lands},
+        {"drop", drop},       {"by", by},         {"circles", circles}, {"like", like},
+        {"alone", alone},     {"looks", looks},   {"says", says},       {"shows", shows},
+        {"plays", plays},     {"appear", appear}, {"becomes", becomes}, {"vanish", vanish},
+        {"swell", swell},     {"shrink", shrink}, {"enter", enter},     {"leave", leave},
+        {"hop", hop},         {"topple", topple}, {"spin", spin},       {"size", size},
+        {"turn", turn},       {"grow", grow},     {"shake", shake},     {"behind", behind},
+        {"front", front},     {"hangs", hangs},   {"spans", spans},     {"trails", trails},
+        {"touches", touches}, {"rolls", rolls},   {"tall", tall},
     };
     const auto found = verbs.find(verb);
     if (found == verbs.end()) return false;

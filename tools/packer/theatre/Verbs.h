@@ -1,33 +1,42 @@
-// The verbs of stage directions:
+// The verbs of stage directions. Places.h tells how a PLACE and a Y are written.
 //
 //     at PLACE [Y]                  stands there from now on
 //     to PLACE [Y] [in FRAMES]      goes there
 //     reach PLACE [Y]               has gone there by now, in the steps that could be heard
 //     visit PLACE [Y]               the same, unless it has been there before
+//     touches PLACE [Y] [in FRAMES] has gone so near by now that its hand is there, for so long
 //     step                          can be heard walking
 //     glides PLACE [Y] [in FRAMES]  is carried there, without a step
-//     by ROLE [MARK] [DX DY]        stays at another role's side, or in its hand, from now on
+//     flies PLACE [Y] [in FRAMES] [high UNITS]    in an arc
+//     lands PLACE [Y] [in FRAMES] [high UNITS]    has flown there by now, since it last arrived
+//     circles PLACE Y [in FRAMES]   once round that point, as in a looping
+//     drop [Y] [in FRAMES]          falls
+//     rolls                         turns as a wheel does, wherever it goes from now on
+//     trails [in FRAMES]            is followed by paler pictures of itself
+//
+//     by ROLE [MARK] [DX DY]        stays at another role's side, or in its hand, from now on. A
+//                                   hand takes a picture by its mark "grip", and swings one by its
+//                                   mark "hilt"
+//     hangs ROLE [MARK] [DX DY]     from there, by its hands
 //     like ROLE [DX DY]             does all that another role does, beside it
+//     spans ROLE.MARK ROLE.MARK     as a rope does, which is drawn from its origin to the right
 //     alone                         and no longer
+//     behind ROLE, front ROLE       stands right behind it, or before it, from now on
+//     behind, front                 of everybody, in the whole clip
+//
 //     looks left | right
-//     says FACE                     in a bubble
+//     says FACE [in FRAMES]         in a bubble; any picture can be said too
 //     is SYMBOL                     comes by that name, where the next directions put it
+//     becomes SYMBOL
 //     shows LABEL                   the frame of that name
 //     plays                         all its frames, one after the other
 //     appear, vanish [in FRAMES]    fading
 //     swell, shrink [in FRAMES]     from nothing, to nothing
 //     enter, leave [PLACE [Y]]      through a portal
-//     flies PLACE [Y] [in FRAMES]   in an arc
-//     lands PLACE [Y] [in FRAMES]   has flown there by now, since it last arrived
-//     circles PLACE Y [in FRAMES]   once round that point, as in a looping
-//     size TIMES, turn DEGREES      as it is drawn, but so large, and turned so far
-//     drop [Y], hop [HEIGHT], topple [DEGREES], spin [ROUNDS], grow SIZE, shake
-//     becomes SYMBOL
-//     behind, front                 stands behind or in front of everybody, as a new backdrop does
+//     size TIMES, tall TIMES, turn DEGREES [in FRAMES]    as it is drawn, but so large, so high,
+//                                   turned so far
+//     hop [HEIGHT], topple [DEGREES], spin [ROUNDS], grow SIZE, shake
 //     any move of the figure, such as jump or take
-//
-// A PLACE is a number of units from the left or the name of a role, with an offset as in "door-80".
-// What stands first in a slot has the slot's name as well: "slot3 hop".
 #pragma once
 
 #include "tools/packer/theatre/Act.h"

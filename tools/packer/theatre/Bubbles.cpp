@@ -1,0 +1,140 @@
+#include "tools/packer/theatre/Bubbles.h"
+
+#include "tools/packer/theatre/Motions.h"
+#include "tools/packer/theatre/Sight.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr double degree = std::numbers::pi / 180;
+constexpr double radius = 125;     // of a balloon, with a little room around it
+constexpr double faceSize = 165;   // of whatever it shows
+constexpr double leastReach = 255; // from the mouth to its middle
+constexpr int glance = 5;          // frames from one look at the stage to the next
+
+// Where a bubble may be: so many degrees from straight above towards where the speaker looks.
+constexpr double sides[] = {12, -20, 45, -50, 80, -85, 120, -125, 160, -160};
+
+// How bad it is to cover a square unit of something.
+constexpr double ofTheSpeaker = 6, ofWhatActs = 3, ofWhatRests = 0.6, ofScenery = 0.3;
+constexpr double perDegreeAside = 25, perUnitOfReach = 40;
+
+struct Obstacle {
+    Rect box;
+    double weight;
+};
+
+// The stage in one of the frames of a speech.
+struct View {
+    Point mouth;
+    std::vector<Obstacle> obstacles;
+};
+
+Rect balloonAt(Point middle) {
+    return {middle.x - radius, middle.y - radius, 2 * radius, 2 * radius};
+}
+
+// One that would be hidden stays as near as it can.
+Point middleOf(Point mouth, Point way) {
+    const Point wanted{mouth.x + way.x, mouth.y + way.y};
+    const Point nudge = wayIntoSight(balloonAt(wanted));
+    return {wanted.x + nudge.x, wanted.y + nudge.y};
+}
+
+// A mouth that nobody has marked is taken to be high up.
+Point mouthOf(const Act& act, const Role& speaker, int frame) {
+    if (act.wardrobe.art.hasMark(speaker.symbol, "mouth")) {
+        const Moment& moment = speaker.at(frame);
+        const Pose mouth =
+            act.wardrobe.art.mark(speaker.symbol, "mouth", std::max(1, moment.shows));
+        return moment.placing() * Point{mouth.x, mouth.y};
+    }
+    const Rect box = act.boxOf(speaker, frame);
+    return {box.x + box.width / 2, box.y + box.height * 0.3};
+}
+
+bool acts(const Role& role, const Speech& speech) {
+    const Moment& first = role.at(speech.from - glance);
+    for (int frame = speech.from; frame <= speech.to; frame += glance)
+        if (role.at(frame) != first) return true;
+    return role.layer >= Role::portals;
+}
+
+std::vector<View> viewsOf(const Act& act, const Speech& speech) {
+    std::vector<View> views;
+    for (int frame = speech.from; frame <= speech.to; frame += glance) {
+        if (!speech.speaker->at(frame).there) continue;
+        View& view = views.emplace_back(mouthOf(act, *speech.speaker, frame));
+        for (const Rect& box : act.scenery) view.obstacles.push_back({box, ofScenery});
+        for (const Role& role : act.roles) {
+            if (!role.at(frame).there) continue;
+            const double weight = &role == speech.speaker ? ofTheSpeaker
+                                  : acts(role, speech)    ? ofWhatActs
+                                                          : ofWhatRests;
+            view.obstacles.push_back({act.boxOf(role, frame), weight});
+        }
+    }
+    return views;
+}
+
+double harmOf(Point way, const std::vector<View>& views) {
+    double harm = 0;
+    for (const View& view : views) {
+        const Rect balloon = balloonAt(middleOf(view.mouth, way));
+        for (const Obstacle& obstacle : view.obstacles)
+            harm += obstacle.weight * overlap(balloon, obstacle.box);
+    }
+    return harm / std::max<std::size_t>(1, views.size());
+}
+
+// From the mouth to the middle of the balloon, for as long as it is there.
+Point bestWay(const Act& act, const Speech& speech) {
+    const std::vector<View> views = viewsOf(act, speech);
+    const double facing = std::copysign(1, speech.speaker->at(speech.from).scaleX);
+    Point best;
+    double least = INFINITY;
+    for (const double further : {0, 70, 140})
+        for (const double side : sides) {
+            const double reach = leastReach + further;
+            const Point way{facing * reach * std::sin(side * degree),
+                            -reach * std::cos(side * degree)};
+            const double harm =
+                harmOf(way, views) + perDegreeAside * std::abs(side) + perUnitOfReach * further;
+            if (harm >= least) continue;
+            least = harm;
+            best = way;
+        }
+    return best;
+}
+
+// It swells where it is going to stay, and its tail points at the mouth.
+void show(Act& act, const Speech& speech, Point way) {
+    constexpr double swelling = 5, shrinking = 4; // frames
+    const Rect drawn = act.wardrobe.art.bounds(speech.picture);
+    const double fitting = faceSize / std::max(drawn.width, drawn.height);
+    Role& balloon = act.add("", balloonSymbol, Role::bubbles);
+    Role& face = act.add("", speech.picture, Role::bubbles);
+    for (int frame = std::max(1, speech.from); frame <= std::min(speech.to, act.frames); ++frame) {
+        if (!speech.speaker->at(frame).there) continue;
+        const Point mouth = mouthOf(act, *speech.speaker, frame), middle = middleOf(mouth, way);
+        const double size = std::min(
+            {1., (frame - speech.from + 1) / swelling, (speech.to - frame + 1) / shrinking});
+        Moment moment{.there = true, .x = middle.x, .y = middle.y, .shows = 1};
+        scale(moment, size);
+        balloon.at(frame) = moment;
+        balloon.at(frame).rotation = std::atan2(middle.x - mouth.x, mouth.y - middle.y) / degree;
+        scale(moment, fitting);
+        moment.x -= (drawn.x + drawn.width / 2) * moment.scaleX;
+        moment.y -= (drawn.y + drawn.height / 2) * moment.scaleY;
+        face.at(frame) = moment;
+    }
+}
+
+} // namespace
+
+void placeBubbles(Act& act) {
+    for (const Speech& speech : act.speeches) show(act, speech, bestWay(act, speech));
+}

@@ -1,0 +1,11 @@
+// In a clip a figure's shadow is a role of its own, so that it stays on the ground when the figure
+// leaves it.
+#pragma once
+
+#include "tools/packer/theatre/Act.h"
+
+// Nothing for a role whose picture has no part "shadow".
+void castShadow(Act& act, Role& figure);
+
+// The figure as a clip shows it.
+Timeline withoutShadow(Timeline figure);
