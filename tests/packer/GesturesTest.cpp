@@ -10,12 +10,13 @@ TEST(Gestures, TellWhoDoesWhatAndHowMuchLater) {
     Gestures gestures;
     for (const DataNode& line : file.children()) gestures.add(line);
 
-    const std::vector<Direction>* const directions = gestures.of("doorSlam"); // the first that fits
+    const std::vector<Direction>* const directions =
+        gestures.of("doorSlam", {1}); // the first that fits
     ASSERT_TRUE(directions);
     std::string told;
     for (const Direction& direction : *directions)
         told +=
             direction.role + ' ' + direction.verb + ' ' + std::to_string(direction.delay) + '\n';
     EXPECT_EQ(told, "hero reach 0\ndoor shake 3\nhero scared 10\nhero says 12\n");
-    EXPECT_FALSE(gestures.of("window"));
+    EXPECT_FALSE(gestures.of("window", {1}));
 }
