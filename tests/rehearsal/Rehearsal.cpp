@@ -44,13 +44,13 @@ void Rehearsal::begin(const ProgressRecord& progress, Platform platform) {
     game = std::make_unique<MainGameApp>(stage, *speaker, platform);
 }
 
-void Rehearsal::beginInLevel(const std::string& codename, const Platform& platform) {
+void Rehearsal::beginInLevel(const std::string& codename, const Platform& platform, std::uint32_t extras) {
     const auto levels = readLevelTableFile(installDirectory() / "cfg.qnt");
     const auto level = std::ranges::find(levels, codename, &Level::codename);
     if (level == levels.end()) throw DataError("There is no level " + codename);
     const std::uint32_t last = levels.size() - GameShell::numFinals - 1;
     const std::uint32_t index = level->index;
-    begin({.level = std::min(index, last), .levelIntro = std::int32_t(std::min(index, last)) - 1},
+    begin({.level = std::min(index, last), .levelIntro = std::int32_t(std::min(index, last)) - 1, .extra = extras},
           platform);
 
     const GameFlow& flow = game->gameFlow();

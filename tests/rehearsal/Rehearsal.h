@@ -34,7 +34,8 @@ public:
 
     // The game begins once, before anything else is done.
     void begin(const ProgressRecord& progress = {}, Platform platform = {});
-    void beginInLevel(const std::string& codename, const Platform& platform = {});
+    void beginInLevel(const std::string& codename, const Platform& platform = {},
+ std::uint32_t extras = 0);
 
     void wait(double seconds);
 
