@@ -27,11 +27,20 @@ bool present(const Value& value) {
     return !value.isUndefined() && !value.isNull();
 }
 
+std::string element(const std::string& name, const std::string& content) {
+    return "<" + name + ">" + content + "</" + name + ">";
+}
+
+std::string replaced(std::string text, std::string_view old, std::string_view by) {
+    for (auto at = text.find(old); at != text.npos; at = text.find(old, at + by.size()))
+        text.replace(at, old.size(), by);
+    return text;
+}
+
 } // namespace
 
 Level Level::fromObject(const Value& row) {
-    Level level;
-    level.codename = row["codename"].textOr("");
+    Level level{row["codename"].textOr(""), std::nullopt};
     if (const std::string* title = row["title"].text()) level.title = *title;
     if (present(row["plays"])) level.numPlays = whole(numberOf(row["plays"]));
     if (present(row["extra"])) level.extra = whole(std::max(0.0, numberOf(row["extra"])));
@@ -44,6 +53,15 @@ Value Level::toObject() const {
                           {"title", title ? Value(*title) : Value(Value::Null{})},
                           {"plays", double(numPlays)},
                           {"extra", double(extra)}});
+}
+
+std::string Level::toXML() const {
+    const std::string name = replaced(replaced(codename, "&", "&amp;"), "<", "&lt;");
+    const std::string text = replaced(title.value_or(""), "]]>", "]]]]><![CDATA[>");
+    return "<level index=\"" + std::to_string(index) + "\">" + element("codename", name) +
+           element("title", "<![CDATA[" + text + "]]>") +
+           element("plays", std::to_string(numPlays)) + element("extra", std::to_string(extra)) +
+           "</level>";
 }
 
 std::string Level::toString() const {

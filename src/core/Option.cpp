@@ -12,8 +12,14 @@ void setVisible(const Clip& clip, std::string_view child, bool visible) {
 
 Option::Option(std::uint32_t index, std::string id, std::shared_ptr<Clip> content)
     : index(index)
-    , id(std::move(id))
-    , clip(std::move(content)) {
+    , id(std::move(id)) {
+    setContent(std::move(content));
+}
+
+void Option::setContent(std::shared_ptr<Clip> content) {
+    clip = std::move(content);
+    numAlternatives = elements() ? elements()->totalFrames() : 1;
+    if (!clip) return;
     // The options stand right below each other: a border one unit lower keeps the next one's from
     // showing at the edge of the screen.
     if (const NodeRef border = clip->child("border"))
@@ -21,14 +27,16 @@ Option::Option(std::uint32_t index, std::string id, std::shared_ptr<Clip> conten
 }
 
 void Option::setState(std::uint32_t state) {
-    const auto elements = clip->child<Clip>("elements");
-    const std::uint32_t states = elements ? elements->totalFrames() : 1;
-    chosen = std::clamp(state, 1u, states);
-    if (elements) elements->gotoAndStop(chosen);
+    chosen = std::clamp(state, 1u, numAlternatives);
+    if (elements()) elements()->gotoAndStop(chosen);
 }
 
 void Option::resetState() {
     if (chosen != 1) setState(1);
+}
+
+std::shared_ptr<Clip> Option::elements() const {
+    return clip ? clip->child<Clip>("elements") : nullptr;
 }
 
 void Option::setElementsVisible(bool visible) {
@@ -38,6 +46,5 @@ void Option::setElementsVisible(bool visible) {
 
 void Option::setExtraVisible(bool visible) {
     setVisible(*clip, "extra", visible);
-    if (const auto elements = clip->child<Clip>("elements"))
-        setVisible(*elements, "extra", visible);
+    if (elements()) setVisible(*elements(), "extra", visible);
 }

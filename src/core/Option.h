@@ -10,14 +10,16 @@
 
 class Option {
 public:
-    Option(std::uint32_t index, std::string id, std::shared_ptr<Clip> content);
+    explicit Option(std::uint32_t index, std::string id = {}, std::shared_ptr<Clip> content = {});
 
-    std::uint32_t index; // from 0
-    std::string id;      // the option's number as text, from "1"
+    std::uint32_t index;               // from 0
+    std::string id;                    // the option's number as text, from "1"
+    std::uint32_t numAlternatives = 1; // how many states its content has
 
     const std::shared_ptr<Clip>& content() const { return clip; }
+    void setContent(std::shared_ptr<Clip> content);
 
-    // From 1 to as many as there are; what lies beyond is held within.
+    // From 1 to `numAlternatives`; what lies beyond is held within.
     std::uint32_t state() const { return chosen; }
     void setState(std::uint32_t state);
     void resetState();
@@ -31,6 +33,7 @@ public:
     void showExtra() { setExtraVisible(true); }
 
 private:
+    std::shared_ptr<Clip> elements() const;
     void setElementsVisible(bool visible);
     void setExtraVisible(bool visible);
 

@@ -1,11 +1,15 @@
 #include "core/Play.h"
 
-Play::Play(std::uint32_t initialState, std::size_t combinationLength)
-    : initialState(initialState)
-    , combination(combinationLength) {}
+Play::Play(std::uint32_t num, std::size_t combinationLength)
+    : initialState(num)
+    , slots(combinationLength) {}
 
-void Play::addPlayableOptionAt(PlayableOption option, std::size_t position) {
-    if (position < combination.size()) combination[position] = std::move(option);
+void Play::setPlayableOptions(const std::vector<PlayableOption>& list) {
+    for (std::size_t slot = 0; slot < list.size(); ++slot) addPlayableOptionAt(list[slot], slot);
+}
+
+void Play::addPlayableOptionAt(PlayableOption playableOption, std::size_t position) {
+    if (position < slots.size()) slots[position] = std::move(playableOption);
 }
 
 std::string Play::toStringStrict(unsigned strictMode) const {
@@ -16,7 +20,7 @@ std::string Play::toStringStrict(unsigned strictMode) const {
     std::string key;
     const auto append = [&](const std::string& part) { key += (key.empty() ? "" : "_") + part; };
     if (spellsPlay || initialState > 1) append(std::to_string(initialState));
-    for (const PlayableOption& option : combination) {
+    for (const PlayableOption& option : combination()) {
         const bool spellsState = spellsStates || option.state > 1;
         append(option.slideId + option.id + (spellsState ? std::to_string(option.state) : ""));
     }

@@ -18,17 +18,19 @@ public:
     static constexpr unsigned CLIP_STRICT_MODES[] = {0, STRING_STRICT_MODE_PLAY,
                                                      STRING_STRICT_MODE_TOTAL};
 
-    explicit Play(std::uint32_t initialState = 1, std::size_t combinationLength = 1);
+    explicit Play(std::uint32_t num = 1, std::size_t combinationLength = 1);
 
     std::uint32_t initialState;
 
-    // The option in a slot, counted from 0 at the left. Every slot must have one before a key is
-    // asked for.
-    void addPlayableOptionAt(PlayableOption option, std::size_t position);
+    // The option in each slot, from the left. Every slot must have one before a key is asked for;
+    // what has no slot is left out.
+    const std::vector<PlayableOption>& combination() const { return slots; }
+    void setPlayableOptions(const std::vector<PlayableOption>& list);
+    void addPlayableOptionAt(PlayableOption playableOption, std::size_t position);
 
     std::string toString() const { return toStringStrict(0); }
     std::string toStringStrict(unsigned strictMode = STRING_STRICT_MODE_TOTAL) const;
 
 private:
-    std::vector<PlayableOption> combination; // one for each slot
+    std::vector<PlayableOption> slots;
 };

@@ -9,4 +9,8 @@ struct PlayableOption {
     std::string slideId;
     std::string id;
     std::uint32_t state = 1;
+
+    std::string toString() const { // for the debug log
+        return "[sl: " + slideId + ",opt:" + id + ",st:" + std::to_string(state) + "]";
+    }
 };

@@ -10,13 +10,19 @@ Slide::Slide(std::uint32_t index, std::string id, std::shared_ptr<Clip> content,
     , fixedPosition(fixedPosition) {}
 
 const Option* Slide::selectedOption() const {
-    return optionSelectedIndex >= 0 ? &options.at(optionSelectedIndex) : nullptr;
+    return optionSelectedIndex >= 0 && !options.empty() ? &options.at(optionSelectedIndex)
+                                                        : nullptr;
 }
 
 void Slide::reset() {
     position = index;
     optionSelectedIndex = firstOptionSelectedIndex;
     for (Option& option : options) option.resetState();
+}
+
+void Slide::clear() {
+    options.clear();
+    content = nullptr;
 }
 
 void Slide::hideOptionsElements() {

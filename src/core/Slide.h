@@ -10,7 +10,8 @@ class SlideDraggableSprite;
 
 class Slide {
 public:
-    Slide(std::uint32_t index, std::string id, std::shared_ptr<Clip> content, bool fixedPosition);
+    explicit Slide(std::uint32_t index, std::string id = {}, std::shared_ptr<Clip> content = {},
+                   bool fixedPosition = false);
 
     std::uint32_t index; // from 0; also the slot in which the slide starts
     std::string id;      // the slide's number as text, from "1"
@@ -27,6 +28,9 @@ public:
 
     // Back to its own slot, its first option and every option's first state.
     void reset();
+
+    // Lets go of its clip and its options; they stay wherever they are shown.
+    void clear();
 
     void hideOptionsElements();
     void showOptionsElements();

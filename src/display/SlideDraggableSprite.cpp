@@ -9,18 +9,18 @@
 namespace {
 
 // How far a gesture goes one way before the other is barred.
-constexpr double turningPixels = 40;
-constexpr double slidingUnits = 20;
+constexpr double lock_h_margin = 40;
+constexpr double lock_v_margin = 20;
 
 // A strip that is let go of at this speed, in units for each frame, has been flicked.
-constexpr double flickSpeed = 100;
-constexpr double flickImpulse = 5;
+constexpr double vscrollMin = 100;
+constexpr double vscrollImpulse = 5;
 
 // A slower one goes on to the next option when the pointer has come this far.
-constexpr double nextOptionPixels = 100;
+constexpr double vscrollAutoDragMargin = 100;
 
-constexpr double settlingShare = 0.125; // of the way that is left, in each frame
-constexpr double settlingFriction = 0.25;
+constexpr double inertiaFrict = 0.125; // of the way that is left, in each frame
+constexpr double vscrollFrict = 0.25;
 constexpr double settledWithin = 3;
 
 constexpr double glideSeconds = 0.125;
@@ -29,17 +29,11 @@ constexpr double glideSeconds = 0.125;
 
 SlideDraggableSprite::SlideDraggableSprite(std::shared_ptr<Slide> slide, double scrollSnap)
     : container(std::make_shared<Node>())
-    , shownSlide(std::move(slide))
     , scrollSnap(scrollSnap) {
-    for (const Option& option : shownSlide->options) container->add(option.content());
     container->childrenTakePointer = false;
     add(container);
     setEnabled(false);
-
-    if (const NodeRef border = container->children().front()->child("border"))
-        width = std::floor(border->width());
-    else
-        debugLog("Slide " + shownSlide->id + " has no border to tell its width");
+    setSlide(std::move(slide));
 
     listeners = {pressed.listen([this](const PointerEvent&) { press(); }),
                  moved.listen([this](const PointerEvent&) { move(); }),
@@ -49,13 +43,34 @@ SlideDraggableSprite::SlideDraggableSprite(std::shared_ptr<Slide> slide, double 
                  hidden.listen([this] { letGo(); })};
 }
 
+void SlideDraggableSprite::setSlide(std::shared_ptr<Slide> slide) {
+    reset();
+    shownSlide = std::move(slide);
+    for (const Option& option : shownSlide->options) container->add(option.content());
+
+    const NodeRef border = containerFirstChild().child("border");
+    width = border ? std::floor(border->width()) : 0;
+    if (!border) debugLog("Slide " + shownSlide->id + " has no border to tell its width");
+}
+
+void SlideDraggableSprite::resetContent() {
+    container->removeAll();
+}
+
+void SlideDraggableSprite::reset() {
+    letGo();
+    settling.reset();
+    container->y = 0;
+    resetContent();
+}
+
 int SlideDraggableSprite::posX() const {
-    const SlotRecord* own = slot();
+    const SlotRecord* own = posXObj();
     return own ? own->x : 0;
 }
 
 void SlideDraggableSprite::setPosX(int x) {
-    if (SlotRecord* own = slot()) own->x = x;
+    if (SlotRecord* own = posXObj()) own->x = x;
 }
 
 void SlideDraggableSprite::setEnabled(bool enabled) {
@@ -65,21 +80,21 @@ void SlideDraggableSprite::setEnabled(bool enabled) {
 
 void SlideDraggableSprite::updateSelection() {
     settling.reset();
-    placeFirstOption(0);
+    containerFirstChild().y = 0;
     container->y = -shownSlide->optionSelectedIndex * scrollSnap;
 }
 
-void SlideDraggableSprite::changeOptionWithIncrement(int increment) {
-    if (!canTurn()) return;
+void SlideDraggableSprite::changeOptionWithIncrement(int inc) {
+    if (!v_enabled()) return;
     if (!settling) settling = Settling{container->y};
-    settling->target -= increment * scrollSnap;
-    select(shownSlide->optionSelectedIndex + increment);
+    settling->inertiaY -= inc * scrollSnap;
+    select(shownSlide->optionSelectedIndex + inc);
 }
 
-void SlideDraggableSprite::changePositionWithIncrement(int increment) {
-    if (!canSlide()) return;
-    SlotRecord& next = slotNear(x + increment * width);
-    if (&next == slot()) return;
+void SlideDraggableSprite::changePositionWithIncrement(int inc) {
+    if (!h_enabled()) return;
+    SlotRecord& next = nearestPosX(x + inc * width);
+    if (&next == posXObj()) return;
     swapWith(next);
     if (onPositionChange) onPositionChange(false, nullptr);
 }
@@ -93,15 +108,15 @@ void SlideDraggableSprite::advance() {
 void SlideDraggableSprite::press() {
     settling.reset();
     stage()->tweens.killOf(this);
-    if (!canTurn() && !canSlide()) return;
+    if (!v_enabled() && !h_enabled()) return;
 
     const double pointerY = stage()->pointerAt().y;
-    gesture = Gesture{stage(), pointerY, pointerY, x, container->y, canTurn(), canSlide()};
+    gesture = Gesture{stage(), pointerY, pointerY, x, container->y, v_enabled(), h_enabled()};
     gesture->release = stage()->released.listen([this](const PointerEvent&) { release(); });
-    if (canSlide()) {
+    if (h_enabled()) {
         parent()->add(shared_from_this()); // so that it stays under the pointer, above the others
         const auto [first, last] =
-            std::minmax_element(slots->begin(), slots->end(),
+            std::minmax_element(positionsX->begin(), positionsX->end(),
                                 [](const SlotRecord& a, const SlotRecord& b) { return a.x < b.x; });
         stage()->drag(*this, {double(first->x), 0, double(last->x - first->x), 0});
     }
@@ -119,8 +134,8 @@ void SlideDraggableSprite::release() {
     if (done.turns) chooseOption(done);
     if (!done.slides) return;
 
-    SlotRecord& reached = slotNear(x);
-    if (&reached == slot()) {
+    SlotRecord& reached = nearestPosX(x);
+    if (&reached == posXObj()) {
         glideToSlot();
     } else {
         swapWith(reached);
@@ -141,12 +156,12 @@ void SlideDraggableSprite::dragStep() {
 
 void SlideDraggableSprite::turnOptions() {
     const double pointerY = stage()->pointerAt().y;
-    gesture->speed = (pointerY - gesture->pointerY) / scaledY;
-    gesture->pointerY = pointerY;
-    container->y += gesture->speed;
-    closeRing(gesture->pressedStripY);
+    gesture->vscroll = (pointerY - gesture->stageY) / scaledY;
+    gesture->stageY = pointerY;
+    container->y += gesture->vscroll;
+    closeRing(gesture->containerDragY);
 
-    if (gesture->slides && std::abs(pointerY - gesture->pressedAtY) > turningPixels) {
+    if (gesture->slides && std::abs(pointerY - gesture->dragY) > lock_h_margin) {
         gesture->slides = false;
         stage()->stopDragging();
         glideToSlot();
@@ -154,32 +169,32 @@ void SlideDraggableSprite::turnOptions() {
 }
 
 void SlideDraggableSprite::slideSideways() {
-    if (gesture->turns && std::abs(x - gesture->pressedAtX) > slidingUnits) {
+    if (gesture->turns && std::abs(x - gesture->dragX) > lock_v_margin) {
         gesture->turns = false;
         // The wheel may have been stopped on its way: it goes on to the option that is selected.
-        const double ring = scrollSnap * container->children().size();
+        const double ring = virtualHeight();
         const double selected = -shownSlide->optionSelectedIndex * scrollSnap;
         settling = Settling{selected + ring * nearest((container->y - selected) / ring)};
     }
     if (!beyondNeighbour()) return;
-    SlotRecord& reached = slotNear(x);
-    if (&reached == slot()) return;
+    SlotRecord& reached = nearestPosX(x);
+    if (&reached == posXObj()) return;
     swapWith(reached);
     if (onPositionChange) onPositionChange(false, this);
 }
 
 // One option further at most, however far or fast the strip was dragged.
 void SlideDraggableSprite::chooseOption(const Gesture& gesture) {
-    const double before = gesture.pressedStripY;
-    const double travel = stage()->pointerAt().y - gesture.pressedAtY;
+    const double before = gesture.containerDragY;
+    const double travel = stage()->pointerAt().y - gesture.dragY;
     const int direction = travel > 0 ? 1 : -1;
     int place = nearest(before / scrollSnap); // of the strip, in options
     double speed = direction;
-    if (std::abs(gesture.speed) >= flickSpeed) {
-        speed = flickImpulse * gesture.speed;
+    if (std::abs(gesture.vscroll) >= vscrollMin) {
+        speed = vscrollImpulse * gesture.vscroll;
         place = nearest(std::clamp(container->y + speed, before - scrollSnap, before + scrollSnap) /
                         scrollSnap);
-    } else if (std::abs(travel) > nextOptionPixels) {
+    } else if (std::abs(travel) > vscrollAutoDragMargin) {
         place += direction;
     }
     settling = Settling{place * scrollSnap, speed};
@@ -193,42 +208,38 @@ void SlideDraggableSprite::select(int option) {
 }
 
 void SlideDraggableSprite::settle() {
-    container->y += (settling->target - container->y + settling->speed) * settlingShare;
-    settling->speed *= settlingFriction;
-    const bool settled = std::abs(settling->target - container->y) < settledWithin;
-    if (settled) container->y = settling->target;
-    closeRing(settling->target);
+    container->y += (settling->inertiaY - container->y + settling->vscroll) * inertiaFrict;
+    settling->vscroll *= vscrollFrict;
+    const bool settled = std::abs(settling->inertiaY - container->y) < settledWithin;
+    if (settled) container->y = settling->inertiaY;
+    closeRing(settling->inertiaY);
     if (settled) settling.reset();
 }
 
 // Makes a wheel of the strip: where its end would show, the first option stands below the last one.
 // The companion is another place on the strip, which stays where it is to the player's eye.
 void SlideDraggableSprite::closeRing(double& companion) {
-    const double ring = scrollSnap * container->children().size();
+    const double ring = virtualHeight();
     const double before = container->y;
     container->y = std::fmod(container->y, ring);
     if (container->y >= 0) container->y -= ring;
     companion += container->y - before;
-    placeFirstOption(container->y <= -scrollSnap ? ring : 0);
+    containerFirstChild().y = container->y <= -scrollSnap ? ring : 0;
 }
 
-void SlideDraggableSprite::placeFirstOption(double y) {
-    container->children().front()->y = y;
-}
-
-SlotRecord* SlideDraggableSprite::slot() const {
-    if (!slots) return nullptr;
+SlotRecord* SlideDraggableSprite::posXObj() const {
+    if (!positionsX) return nullptr;
     const auto own = [this](const SlotRecord& record) { return record.slide == shownSlide; };
-    const auto found = std::find_if(slots->begin(), slots->end(), own);
-    return found == slots->end() ? nullptr : &*found;
+    const auto found = std::find_if(positionsX->begin(), positionsX->end(), own);
+    return found == positionsX->end() ? nullptr : &*found;
 }
 
-SlotRecord& SlideDraggableSprite::slotNear(double x) const {
+SlotRecord& SlideDraggableSprite::nearestPosX(double x) const {
     const auto distance = [x](const SlotRecord& record) {
         return std::pair(std::abs(record.x - x), record.x);
     };
     return *std::min_element(
-        slots->begin(), slots->end(),
+        positionsX->begin(), positionsX->end(),
         [&](const SlotRecord& a, const SlotRecord& b) { return distance(a) < distance(b); });
 }
 
@@ -236,13 +247,13 @@ SlotRecord& SlideDraggableSprite::slotNear(double x) const {
 bool SlideDraggableSprite::beyondNeighbour() const {
     const double half = std::floor(width / 2) - 1;
     const int own = posX();
-    return std::any_of(slots->begin(), slots->end(), [&](const SlotRecord& other) {
+    return std::any_of(positionsX->begin(), positionsX->end(), [&](const SlotRecord& other) {
         return other.x < own ? x < other.x + half : other.x > own && x > other.x - half;
     });
 }
 
 void SlideDraggableSprite::swapWith(SlotRecord& other) {
-    std::swap(slot()->x, other.x);
+    std::swap(posXObj()->x, other.x);
     std::swap(shownSlide->position, other.slide->position);
     parent()->add(other.slide->draggableSprite->shared_from_this());
     parent()->add(shared_from_this());

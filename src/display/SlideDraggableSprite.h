@@ -10,8 +10,7 @@
 
 class SlideDraggableSprite : public Node {
 public:
-    // Takes the slide's options, of which there must be one at least; `scrollSnap` is the height of
-    // each. The sprite takes no presses until it is enabled.
+    // `scrollSnap` is the height of an option. The sprite takes no presses until it is enabled.
     SlideDraggableSprite(std::shared_ptr<Slide> slide, double scrollSnap);
 
     std::function<void()> onChange; // the player has chosen an option
@@ -25,11 +24,16 @@ public:
     // The strip of the slide's options, one below the other; its y tells which one shows.
     const NodeRef container;
 
+    // A slide's options, of which there must be one at least, take the place of those in the strip.
     const std::shared_ptr<Slide>& slide() const { return shownSlide; }
+    void setSlide(std::shared_ptr<Slide> slide);
     double slideWidth() const { return width; }
 
+    void resetContent(); // empties the strip
+    void reset();        // and also ends whatever moves it
+
     // The slots of the level's movable slides. A fixed slide has none among them.
-    void setXPositions(SlotRecords slots) { this->slots = std::move(slots); }
+    void setXPositions(SlotRecords posX) { positionsX = std::move(posX); }
 
     // The x of the slide's own slot; 0 when it has none, and then it can't be set.
     int posX() const;
@@ -41,8 +45,8 @@ public:
     void updateSelection();
 
     // The remote's steps: to the next option, and to the next slot.
-    void changeOptionWithIncrement(int increment);
-    void changePositionWithIncrement(int increment);
+    void changeOptionWithIncrement(int inc);
+    void changePositionWithIncrement(int inc);
 
     void advance() override;
 
@@ -50,24 +54,27 @@ private:
     // From a press to the release. Once one of the two ways is clearly meant, the other is barred.
     struct Gesture {
         Stage* stage;
-        double pressedAtY; // the pointer's, in pixels
-        double pointerY;   // at the last step
-        double pressedAtX; // the sprite's
-        double pressedStripY;
+        double dragY;  // the pointer's, in pixels
+        double stageY; // at the last step
+        double dragX;  // the sprite's
+        double containerDragY;
         bool turns, slides;
-        double speed = 0; // the strip's, in units for each frame
+        double vscroll = 0; // the strip's, in units for each frame
         bool moved = false;
         Listener release;
     };
 
     // The strip's way to the option that it is to rest on.
     struct Settling {
-        double target;
-        double speed = 0;
+        double inertiaY;
+        double vscroll = 0;
     };
 
-    bool canTurn() const { return container->children().size() > 1; }
-    bool canSlide() const { return slot(); }
+    bool v_enabled() const { return container->children().size() > 1; }
+    bool h_enabled() const { return posXObj(); }
+
+    double virtualHeight() const { return scrollSnap * container->children().size(); }
+    Node& containerFirstChild() const { return *container->children().front(); }
 
     void press();
     void move();
@@ -82,18 +89,17 @@ private:
     void chooseOption(const Gesture& gesture);
     void select(int option);
     void closeRing(double& companion);
-    void placeFirstOption(double y);
 
-    SlotRecord* slot() const;
-    SlotRecord& slotNear(double x) const;
+    SlotRecord* posXObj() const;
+    SlotRecord& nearestPosX(double x) const;
     bool beyondNeighbour() const;
     void swapWith(SlotRecord& other);
     void glideToSlot();
 
-    const std::shared_ptr<Slide> shownSlide;
+    std::shared_ptr<Slide> shownSlide;
     const double scrollSnap;
     double width = 0;
-    SlotRecords slots;
+    SlotRecords positionsX;
     std::optional<Gesture> gesture;
     std::optional<Settling> settling;
     std::vector<Listener> listeners;

@@ -5,7 +5,6 @@
 #include "game/IGameController.h"
 
 #include <functional>
-#include <limits>
 #include <vector>
 
 class Clip;
@@ -22,8 +21,7 @@ public:
     static void end(std::uint32_t endState = 0);
     static void setSlideOptionState(std::uint32_t slide, std::uint32_t option, std::uint32_t state);
     static void extra();
-    static void shake(double seconds = 1, double intensityX = 0.5,
-                      double intensityY = std::numeric_limits<double>::quiet_NaN());
+    static void shake(double seconds = 1, double intensityX = 0.5, double intensityY = NAN);
     static void achievement(const std::string& achievementId);
 
     // The frame label of a clip that exists in several languages: the first of the player's

@@ -24,7 +24,7 @@ void addGameCommands(ClassSpace& classes) {
     });
     add("extra", [](const Arguments&) { Game::extra(); });
     add("shake", [](const Arguments& given) {
-        constexpr double asAcross = std::numeric_limits<double>::quiet_NaN();
+        constexpr double asAcross = NAN;
         Game::shake(given.number(0, 1), given.number(1, 0.5), given.number(2, asAcross));
     });
     add("achievement", [](const Arguments& given) { Game::achievement(given.text(0)); });

@@ -20,11 +20,11 @@ public:
     // when a clip starts, so that a clip that leaves it there has lost the play.
     std::int32_t finalState = 0;
 
-    void goOn(std::uint32_t state) override;
-    void endGame(std::uint32_t state) override;
+    void goOn(std::uint32_t state = 0) override;
+    void endGame(std::uint32_t state = 0) override;
     void setSlideOptionState(std::uint32_t slide, std::uint32_t option,
                              std::uint32_t state) override;
     void collectExtra() override;
-    void shake(double seconds, double intensityX, double intensityY) override;
+    void shake(double seconds = 1, double intensityX = 0.5, double intensityY = NAN) override;
     void achievement(const std::string& achievementId) override;
 };

@@ -28,10 +28,10 @@ ClipPlayer::~ClipPlayer() {
 void ClipPlayer::start() {
     if (shell.android) {
         shell.audioController.audioPlayCommandsEnabled = false;
-        anticipate(androidFramesAnticipation);
+        androidPlayAnticipatedSound(androidFramesAnticipation);
     }
-    entered = clip->frameEntered.listen([this] { enterFrame(); });
-    left = clip->frameLeft.listen([this] { leaveFrame(); });
+    entered = clip->frameEntered.listen([this] { enterFrameHandler(); });
+    left = clip->frameLeft.listen([this] { anmExitFrameHandler(); });
 }
 
 void ClipPlayer::halt() {
@@ -50,16 +50,22 @@ void ClipPlayer::resume() {
     if (std::exchange(paused, false) && playsOn) clip->play();
 }
 
-void ClipPlayer::enterFrame() {
+void ClipPlayer::enterFrameHandler() {
     if (paused) return;
-    if (ended) {
-        const auto tell = onEnd; // it may let go of this player
-        return tell();
-    }
-    if (shell.android) anticipate(clip->currentFrame() + androidFramesAnticipation);
+    if (ended) return endAnimationHandler();
+    if (shell.android) androidSoundAnticipationHandler();
 }
 
-void ClipPlayer::leaveFrame() {
+void ClipPlayer::endAnimationHandler() {
+    const auto tell = onEnd; // it may let go of this player
+    tell();
+}
+
+void ClipPlayer::androidSoundAnticipationHandler() {
+    androidPlayAnticipatedSound(clip->currentFrame() + androidFramesAnticipation);
+}
+
+void ClipPlayer::anmExitFrameHandler() {
     if (ended) return;
     const int frame = clip->currentFrame();
     if (frame >= clip->totalFrames()) {
@@ -72,7 +78,7 @@ void ClipPlayer::leaveFrame() {
     }
 }
 
-void ClipPlayer::anticipate(int frame) {
+void ClipPlayer::androidPlayAnticipatedSound(int frame) {
     bool& soundsMayStart = shell.audioController.audioPlayCommandsEnabled;
     const int last = std::min(frame, clip->totalFrames() - 1);
     while (anticipated < last) {

@@ -30,9 +30,11 @@ public:
     bool anticipating() const { return ahead; }
 
 private:
-    void enterFrame();
-    void leaveFrame();
-    void anticipate(int frame);
+    void enterFrameHandler();
+    void endAnimationHandler();
+    void androidSoundAnticipationHandler();
+    void anmExitFrameHandler();
+    void androidPlayAnticipatedSound(int frame);
 
     const GameShell& shell;
     Listener entered, left;

@@ -2,40 +2,64 @@
 
 #include "audio/AudioController.h"
 #include "device/Log.h"
+#include "game/Game.h"
 #include "screen/BackKey.h"
+#include "screen/SoundSwitch.h"
 
 #include <utility>
 
 GameLevelPlayer::GameLevelPlayer(const GameShell& shell)
-    : shell(shell)
+    : pauseLayer(std::make_shared<PauseLayer>(shell))
+    , shell(shell)
     , board(std::make_shared<LevelBoard>(shell))
-    , pauseLayer(std::make_shared<PauseLayer>(shell))
     , loader(shell) {
     add(board);
     board->buttons->onPause = [this] { pauseButtonHandler(); };
     board->buttons->onPlay = [this] {
-        if (current) current->playArrangement();
+        if (current) current->playButtonHandler();
     };
     board->buttons->onRewind = [this] {
-        if (current) current->rewindClip();
+        if (current) current->rewindButtonHandler();
     };
+    controlGame();
+    setUpPauseLayer();
+    listeners = {shown.listen([this] { appear(); }), hidden.listen([this] { vanish(); })};
+}
+
+GameLevelPlayer::~GameLevelPlayer() {
+    if (Game::controller == &gameController) Game::controller = nullptr;
+}
+
+void GameLevelPlayer::controlGame() {
+    const auto own = [this](auto method) { return std::bind_front(method, this); };
+    gameController.goOnCallback = own(&GameLevelPlayer::game_goOn);
+    gameController.endGameCallback = own(&GameLevelPlayer::game_end);
+    gameController.setSlideOptionStateCallback = own(&GameLevelPlayer::game_setSlideOptionState);
+    gameController.collectExtraCallback = own(&GameLevelPlayer::game_collectExtra);
+    gameController.shakeCallback = own(&GameLevelPlayer::game_shake);
+    gameController.achievementCallback = own(&GameLevelPlayer::game_achievement);
+    Game::controller = &gameController;
+}
+
+void GameLevelPlayer::setUpPauseLayer() {
+    pauseLayer->baseWidth = shell.baseWidth;
+    pauseLayer->darkOverlay = shell.darkOverlay;
     pauseLayer->onResume = [this] { pauseMenuOnResume(); };
     pauseLayer->onResumeComplete = [this] { pauseMenuOnResumeComplete(); };
     pauseLayer->onRetry = [this] { pauseMenuOnRetry(); };
     pauseLayer->onRetryComplete = [this] { pauseMenuOnRetryComplete(); };
     pauseLayer->onMenu = [this] { pauseMenuOnMenu(); };
-    listeners = {shown.listen([this] { appear(); }), hidden.listen([this] { vanish(); })};
+    pauseLayer->onMusic = [this](const auto& button) { pauseMenuOnMusic(button); };
+    pauseLayer->onSFX = [this](const auto& button) { pauseMenuOnSFX(button); };
 }
 
 void GameLevelPlayer::appear() {
     openToPointer(true);
-    if (!shell.android) return;
-    backKey = listenToBackKey(shell.stage,
-                              [this] { paused() ? pauseLayer->resume() : pauseButtonHandler(); });
+    if (shell.android) backKey = listenToBackKey(shell.stage, [this] { androidKeyHandler(); });
 }
 
 void GameLevelPlayer::vanish() {
-    remove(*pauseLayer);
+    quitPauseMenu();
     shell.stage.registry.write("pausedSoundInGame", false);
     pauseLayer->loseFocus();
     backKey = nullptr;
@@ -46,20 +70,24 @@ void GameLevelPlayer::loadLevel(const Level& wanted, bool loadAndPlay) {
     loader.load(
         level,
         [this, loadAndPlay](std::shared_ptr<Package> package) {
-            debugLog("levelLoadedHandler");
-            if (!package->root()) return reportError();
-            parseLevel(std::move(package));
-            if (const auto report = onLevelLoaded) report();
-            if (!loadAndPlay) return;
-            startsWhenResumed = paused();
-            if (!startsWhenResumed) play();
+            levelLoadedHandler(std::move(package), loadAndPlay);
         },
         [this] { reportError(); });
 }
 
+void GameLevelPlayer::levelLoadedHandler(std::shared_ptr<Package> package, bool loadAndPlay) {
+    debugLog("levelLoadedHandler");
+    if (!package->root()) return reportError();
+    parseLevel(std::move(package));
+    if (const auto report = onLevelLoaded) report();
+    if (!loadAndPlay) return;
+    startsWhenResumed = paused();
+    if (!startsWhenResumed) play();
+}
+
 void GameLevelPlayer::parseLevel(std::shared_ptr<Package> package) {
     debugLog("parseLevel()");
-    next = std::make_unique<LevelRun>(level, std::move(package), shell, *board);
+    next = std::make_unique<LevelRun>(level, std::move(package), shell, *board, gameController);
     debugLog("endParseLevel");
     next->onRewinding = [this](bool rewinding) { openToPointer(!rewinding); };
     next->onWon = [this](std::uint32_t levelLastState, std::uint32_t endGameState) {
@@ -71,7 +99,7 @@ void GameLevelPlayer::reportError() {
     debugLog("Error loading level");
     const auto report = onLevelError;
     if (!report) return;
-    if (current) current->endTutorial();
+    if (current) current->resetTutorials();
     report(level.index);
 }
 
@@ -83,7 +111,7 @@ void GameLevelPlayer::play() {
         if (current) unloadLevel();
         current = std::move(next);
     }
-    current->start();
+    current->playLevel();
     const std::string number = std::to_string(current->level.index + 1);
     shell.trackView("Game/Level" + std::string(number.size() < 2 ? "0" : "") + number + "_" +
                     current->level.codename);
@@ -111,6 +139,35 @@ std::shared_ptr<const Clip> GameLevelPlayer::currentAnimation() const {
     return current ? current->currentAnimation() : nullptr;
 }
 
+void GameLevelPlayer::game_goOn(std::uint32_t state) {
+    if (gameCommandsEnabled() && state > 0) current->showInitialState(state);
+}
+
+void GameLevelPlayer::game_end(std::uint32_t endState) {
+    if (gameCommandsEnabled() && endState > 0) current->setEndGameState(endState);
+}
+
+void GameLevelPlayer::game_setSlideOptionState(std::uint32_t slide, std::uint32_t option,
+                                               std::uint32_t state) {
+    if (gameCommandsEnabled()) current->setSlideOptionState(slide, option, state);
+}
+
+void GameLevelPlayer::game_collectExtra() {
+    if (gameCommandsEnabled()) current->collectExtra();
+}
+
+void GameLevelPlayer::game_shake(double duration, double intensityX, double intensityY) {
+    if (gameCommandsEnabled()) board->effects.shake(duration, intensityX, intensityY);
+}
+
+void GameLevelPlayer::game_achievement(const std::string& achievementId) {
+    if (gameCommandsEnabled()) shell.unlockAchievement(achievementId);
+}
+
+void GameLevelPlayer::androidKeyHandler() {
+    paused() ? pauseLayer->resume() : pauseButtonHandler();
+}
+
 void GameLevelPlayer::pauseButtonHandler() {
     putPauseMenu();
     shell.audioController.playSFXSound("gamePause");
@@ -118,17 +175,23 @@ void GameLevelPlayer::pauseButtonHandler() {
 
 void GameLevelPlayer::androidPause() {
     if (paused()) return;
-    if (shell.darkOverlay) shell.darkOverlay->alpha = 1;
+    if (pauseLayer->darkOverlay) pauseLayer->darkOverlay->alpha = 1;
     putPauseMenu();
 }
 
 void GameLevelPlayer::putPauseMenu() {
+    pauseLayer->setMusicOn(shell.audioController.musicOn());
+    pauseLayer->setSfxOn(shell.audioController.sfxOn());
     shell.audioController.pauseSoundPlaying();
     shell.stage.registry.write("pausedSoundInGame", true);
     add(pauseLayer);
     pauseLayer->open();
     if (current) current->pause();
     shell.trackEvent("pauseGame");
+}
+
+void GameLevelPlayer::quitPauseMenu() {
+    remove(*pauseLayer);
 }
 
 void GameLevelPlayer::pauseMenuOnResume() {
@@ -141,7 +204,7 @@ void GameLevelPlayer::pauseMenuOnResume() {
 }
 
 void GameLevelPlayer::pauseMenuOnResumeComplete() {
-    remove(*pauseLayer);
+    quitPauseMenu();
     shell.trackEvent("resumePausedGame");
     if (std::exchange(startsWhenResumed, false)) return play();
     if (current) current->resumeClip();
@@ -150,11 +213,11 @@ void GameLevelPlayer::pauseMenuOnResumeComplete() {
 void GameLevelPlayer::pauseMenuOnRetry() {
     stopLevel();
     shell.audioController.playSFXSound("gamePausedResume");
-    if (current) current->start();
+    if (current) current->playLevel();
 }
 
 void GameLevelPlayer::pauseMenuOnRetryComplete() {
-    remove(*pauseLayer);
+    quitPauseMenu();
     shell.trackEvent("retryGame");
 }
 
@@ -166,6 +229,14 @@ void GameLevelPlayer::pauseMenuOnMenu() {
     if (report) report(levelIndex());
     shell.audioController.playSFXSound("gamePausedMenu");
     shell.trackEvent("quitGameAndGoToMenu");
+}
+
+void GameLevelPlayer::pauseMenuOnMusic(const std::shared_ptr<Clip>& clip) const {
+    SoundSwitch(shell, SoundSwitch::Kind::Music, clip).flip();
+}
+
+void GameLevelPlayer::pauseMenuOnSFX(const std::shared_ptr<Clip>& clip) const {
+    SoundSwitch(shell, SoundSwitch::Kind::Effects, clip).flip();
 }
 
 void GameLevelPlayer::stopLevel() {

@@ -8,8 +8,14 @@
 
 class GameLevelPlayer : public Node {
 public:
+    static constexpr std::string_view PLAY_MODE_SELECT = LevelRun::PLAY_MODE_SELECT;
+    static constexpr std::string_view PLAY_MODE_PLAY = LevelRun::PLAY_MODE_PLAY;
+
     // The content layer of the shell is in its place by now.
     explicit GameLevelPlayer(const GameShell& shell);
+    ~GameLevelPlayer() override;
+
+    const std::shared_ptr<PauseLayer> pauseLayer;
 
     // Reports, each of which may be absent. An index is a level's place in the level table.
     std::function<void()> onLevelLoaded;
@@ -35,26 +41,44 @@ public:
 
     void androidPause(); // at once, and without a sound
 
+    // What the clips ask of the Game. They are not obeyed while they are wound like a tape, nor
+    // when a cue runs ahead of its time.
+    void game_goOn(std::uint32_t state);
+    void game_end(std::uint32_t endState);
+    void game_setSlideOptionState(std::uint32_t slide, std::uint32_t option, std::uint32_t state);
+    void game_collectExtra();
+    void game_shake(double duration = 1, double intensityX = 0.5, double intensityY = NAN);
+    void game_achievement(const std::string& achievementId);
+
 private:
+    void controlGame();
+    void setUpPauseLayer();
     void appear();
     void vanish();
 
+    void levelLoadedHandler(std::shared_ptr<Package> package, bool loadAndPlay);
     void parseLevel(std::shared_ptr<Package> package);
     void reportError();
 
     bool paused() const { return holds(*pauseLayer); }
+    void androidKeyHandler();
     void pauseButtonHandler();
     void putPauseMenu();
+    void quitPauseMenu();
     void pauseMenuOnResume();
     void pauseMenuOnResumeComplete();
     void pauseMenuOnRetry();
     void pauseMenuOnRetryComplete();
     void pauseMenuOnMenu();
+    void pauseMenuOnMusic(const std::shared_ptr<Clip>& clip) const;
+    void pauseMenuOnSFX(const std::shared_ptr<Clip>& clip) const;
     void stopLevel();
+
+    bool gameCommandsEnabled() const { return current && current->gameCommandsEnabled(); }
 
     const GameShell& shell;
     const std::shared_ptr<LevelBoard> board;
-    const std::shared_ptr<PauseLayer> pauseLayer;
+    GameController gameController;
     std::vector<Listener> listeners;
     Listener backKey;
 

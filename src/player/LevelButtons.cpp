@@ -5,7 +5,7 @@
 namespace {
 
 // How far the buttons are from the right edge, and from the upper or the lower one.
-constexpr Point touchMargin{130, 115}, remoteMargin{180, 156};
+constexpr Point uIButtonMargin{130, 115}, tvOSUIButtonMargin{180, 156};
 
 void showFace(const Clip& button, int frame) {
     if (const auto face = button.child<Clip>("b")) face->gotoAndStop(frame);
@@ -15,16 +15,16 @@ void showFace(const Clip& button, int frame) {
 
 LevelButtons::LevelButtons(const GameShell& shell)
     : shell(shell) {
-    const Point margin = shell.tvOS ? remoteMargin : touchMargin;
+    const Point margin = shell.tvOS ? tvOSUIButtonMargin : uIButtonMargin;
     const double x = shell.rightEdge() - margin.x;
     const double y = shell.baseHeight - margin.y;
     if (!shell.tvOS) put("ButtonPause", x, margin.y, onPause);
-    play = put(shell.tvOS ? "ButtonPlayTV" : "ButtonPlay", x, y, onPlay);
-    rewind = put(shell.tvOS ? "ButtonRewindTV" : "ButtonRewind", x, y, onRewind);
-    showPlaysLeft(1);
+    uIButtonPlay = put(shell.tvOS ? "ButtonPlayTV" : "ButtonPlay", x, y, onPlay);
+    uIButtonRewind = put(shell.tvOS ? "ButtonRewindTV" : "ButtonRewind", x, y, onRewind);
+    updatePlayButton(1);
     setArranging(true);
-    siriView->onPlayPauseButtonPress = [this](const KeyEvent&) { pressShown(); };
-    siriView->onMenuButtonPress = [this](const KeyEvent&) { onPause(); };
+    siriPlayView->onPlayPauseButtonPress = [this](const KeyEvent&) { pressShown(); };
+    siriPlayView->onMenuButtonPress = [this](const KeyEvent&) { onPause(); };
 }
 
 std::shared_ptr<Clip> LevelButtons::put(const char* symbol, double x, double y,
@@ -44,27 +44,28 @@ std::shared_ptr<Clip> LevelButtons::put(const char* symbol, double x, double y,
 }
 
 void LevelButtons::pressShown() const {
-    if (play->visible)
+    if (uIButtonPlay->visible)
         onPlay();
-    else if (rewind->visible)
+    else if (uIButtonRewind->visible)
         onRewind();
 }
 
 void LevelButtons::setArranging(bool arranging) {
-    play->visible = arranging;
-    rewind->visible = !arranging;
+    uIButtonPlay->visible = arranging;
+    uIButtonRewind->visible = !arranging;
     showSkip(false);
 }
 
-void LevelButtons::showPlaysLeft(int plays) {
-    showFace(*play, plays);
+void LevelButtons::updatePlayButton(int playsLeft) {
+    showFace(*uIButtonPlay, playsLeft);
 }
 
 void LevelButtons::showSkip(bool skip) {
-    showFace(*rewind, skip ? 2 : 1);
+    showFace(*uIButtonRewind, skip ? 2 : 1);
 }
 
 Point LevelButtons::playFace() const {
-    const NodeRef face = play->child("b");
-    return face ? Point{play->x + face->x, play->y + face->y} : Point{play->x, play->y};
+    const NodeRef face = uIButtonPlay->child("b");
+    return face ? Point{uIButtonPlay->x + face->x, uIButtonPlay->y + face->y}
+                : Point{uIButtonPlay->x, uIButtonPlay->y};
 }

@@ -13,13 +13,13 @@ public:
     std::function<void()> onPlay, onPause, onRewind;
 
     // Lets the remote do what the buttons do, and nothing else.
-    const std::shared_ptr<SiriView> siriView = std::make_shared<SiriView>(*this);
+    const std::shared_ptr<SiriView> siriPlayView = std::make_shared<SiriView>(*this);
 
     // The play button while the player arranges the slides, else the rewind button.
     void setArranging(bool arranging);
 
-    void showPlaysLeft(int plays); // the present one included
-    void showRewind(bool visible) { rewind->visible = visible; }
+    void updatePlayButton(int playsLeft); // the present one included
+    void showRewind(bool visible) { uIButtonRewind->visible = visible; }
     void showSkip(bool skip); // the rewind button would wind forwards
 
     // Where the face of the play button is.
@@ -30,6 +30,6 @@ private:
     void pressShown() const;
 
     const GameShell& shell;
-    std::shared_ptr<Clip> play, rewind;
+    std::shared_ptr<Clip> uIButtonPlay, uIButtonRewind;
     std::vector<Listener> listeners;
 };

@@ -2,67 +2,63 @@
 
 #include "audio/AudioController.h"
 #include "device/Log.h"
-#include "game/Game.h"
 #include "utils/EndingStateManager.h"
 
 LevelRun::LevelRun(const Level& level, std::shared_ptr<Package> levelPackage,
-                   const GameShell& shell, LevelBoard& board)
+                   const GameShell& shell, LevelBoard& board, GameController& gameController)
     : level(level)
     , shell(shell)
     , board(board)
+    , gameController(gameController)
     , package(std::move(levelPackage))
     , anmPrefix("Anm_" + level.codename + "_")
     , scene(package->root(), shell)
-    , extra(level.extra, shell) {
-    obeyClips();
-}
+    , extra(level.extra, shell) {}
 
 LevelRun::~LevelRun() {
-    if (Game::controller != &gameController) return;
-    Game::controller = nullptr;
+    if (!board.containerLevel->holds(*scene.levelContent)) return; // it has never been shown
     stop();
-    playing = nullptr;
+    animationPlaying = nullptr;
     board.containerLevel->removeAll();
 }
 
-void LevelRun::start() {
-    Game::controller = &gameController;
-    initializeLevel();
-    showBeginning();
-    board.arrows->mark(scene);
+void LevelRun::playLevel() {
+    startLevel();
+    board.arrows->addSelectionArrows(scene);
     shell.audioController.setLevelCodename(level.codename);
     shell.audioController.addLevelMusic();
     playIntroAnimation();
 }
 
 void LevelRun::initializeLevel() {
-    playing = nullptr;
+    animationPlaying = nullptr;
     attempt = {};
-    firstPlay.clear();
+    levelSlidesFirstPlay.clear();
     endGameState = 0;
     scene.reset();
-    if (shell.tvOS) focus = std::make_unique<SlideFocus>(scene, *board.buttons->siriView, shell);
+    if (shell.tvOS)
+        focus = std::make_unique<SlideFocus>(scene, *board.buttons->siriPlayView, shell);
     tutorial = Tutorial::of(level.codename, scene, focus.get(), board, shell);
 }
 
 void LevelRun::restartLevel() {
-    playing = nullptr;
-    attempt = {};
-    scene.arrange(firstPlay);
-    showBeginning();
+    startLevel(false);
     setPlayMode(PLAY_MODE_SELECT);
 }
 
-void LevelRun::showBeginning() {
-    scene.initialState->gotoAndStop(1);
+void LevelRun::startLevel(bool initializing) {
+    animationPlaying = nullptr;
+    attempt = {};
+    initializing ? initializeLevel() : scene.arrange(levelSlidesFirstPlay);
+    showInitialState(1);
     scene.updateSlidesPositions(true);
     board.containerLevel->removeAll();
-    board.containerLevel->add(scene.root);
+    board.containerLevel->add(scene.levelContent);
 }
 
 void LevelRun::stop() {
     tutorial = nullptr;
-    if (playing) playing->halt();
+    if (animationPlaying) animationPlaying->halt();
     board.effects.stopShake();
     if (!rewinding) return;
     board.effects.stopRewind();
@@ -75,7 +71,7 @@ void LevelRun::setPlayMode(std::string_view newMode) {
     shell.stage.frameRate = arranging ? 60 : 30;
     board.arrows->visible = arranging;
     board.buttons->setArranging(arranging);
-    board.buttons->showPlaysLeft(level.numPlays - attempt.currentPlay + 1);
+    board.buttons->updatePlayButton(level.numPlays - attempt.currentPlay + 1);
     scene.setArranging(arranging);
     scene.showExtra(arranging && !extra.collected());
     if (focus) focus->setArranging(arranging);
@@ -85,7 +81,7 @@ void LevelRun::setPlayMode(std::string_view newMode) {
 
 void LevelRun::takeRemote() const {
     const bool arranging = focus && mode == PLAY_MODE_SELECT;
-    shell.siriController.view = arranging ? focus->siriView : board.buttons->siriView;
+    shell.siriController.view = arranging ? focus->siriSelectView : board.buttons->siriPlayView;
 }
 
 void LevelRun::playIntroAnimation() {
@@ -97,29 +93,29 @@ void LevelRun::playIntroAnimation() {
     }
     intro->name = "intro";
     startAnimation(intro);
-    board.buttons->showRewind(!isEnding() && level.index <= shell.stateObject.levelIntro);
+    board.buttons->showRewind(!levelIsEnding() && level.index <= shell.stateObject.levelIntro);
 }
 
 void LevelRun::saveStateAndSetEnding() {
-    if (isEnding())
+    if (levelIsEnding())
         shell.endingsManager.setEnding(level.index - shell.numLevels,
                                        EndingStateManager::ENDING_VIEWED);
     else
         shell.saveState({.level = level.index, .levelIntro = level.index});
 }
 
-void LevelRun::playArrangement() {
-    if (attempt.currentPlay == 1) firstPlay = scene.arrangement();
+void LevelRun::playButtonHandler() {
+    if (attempt.currentPlay == 1) levelSlidesFirstPlay = scene.arrangement();
     if (tutorial) tutorial->playPressed();
     if (const auto clip = getAnimation(scene.play(attempt.currentInitialState)))
         startAnimation(clip);
     shell.audioController.playSFXSound("gamePlay");
 }
 
-std::shared_ptr<Clip> LevelRun::getAnimation(const Play& play) const {
+std::shared_ptr<Clip> LevelRun::getAnimation(const Play& playAnm) const {
     std::string missing;
     for (const unsigned strictMode : Play::CLIP_STRICT_MODES) {
-        const std::string name = anmPrefix + play.toStringStrict(strictMode);
+        const std::string name = anmPrefix + playAnm.toStringStrict(strictMode);
         if (shell.stage.classes.has(name)) {
             const auto clip = shell.stage.classes.makeClip(name);
             if (!clip) debugLog("Error - problem with animation '" + name + "'");
@@ -131,27 +127,26 @@ std::shared_ptr<Clip> LevelRun::getAnimation(const Play& play) const {
     return nullptr;
 }
 
-void LevelRun::startAnimation(std::shared_ptr<Clip> clip) {
+void LevelRun::startAnimation(std::shared_ptr<Clip> anmClip) {
     setPlayMode(PLAY_MODE_PLAY);
-    board.buttons->showSkip(clip->label("rewind"));
-    extra.hideIfCollected(*clip);
+    board.buttons->showSkip(anmClip->label("rewind"));
+    extra.hideIfCollected(*anmClip);
 
-    playing = std::make_unique<ClipPlayer>(std::move(clip), board.containerLevel, shell);
-    playing->onRewindPoint = [this] { board.buttons->showSkip(false); };
-    playing->onLastFrame = [this] { board.buttons->showRewind(false); };
-    playing->onEnd = [this] { endAnimation(); };
+    animationPlaying =
+        std::make_unique<ClipPlayer>(std::move(anmClip), board.containerLevel, shell);
+    animationPlaying->onRewindPoint = [this] { board.buttons->showSkip(false); };
+    animationPlaying->onLastFrame = [this] { board.buttons->showRewind(false); };
+    animationPlaying->onEnd = [this] { endAnimation(true); };
     gameController.finalState = -1;
-    playing->start();
+    animationPlaying->start();
 }
 
-void LevelRun::haltAnimation() {
-    playing->halt();
+void LevelRun::endAnimation(bool animationCompleted) {
+    animationPlaying->halt();
     shell.audioController.stopAllPlayingSFXSounds();
     board.effects.stopShake();
-}
+    if (!animationCompleted) return takeBackPlay();
 
-void LevelRun::endAnimation() {
-    haltAnimation();
     if (introPlays()) saveStateAndSetEnding();
     if (gameController.finalState >= 0)
         winPlay();
@@ -168,8 +163,8 @@ void LevelRun::winPlay() {
         const auto tell = onWon; // it may let go of this level
         return tell(attempt.currentInitialState, endGameState);
     }
-    attempt.wonClips.push_back(playing->clip);
-    playing = nullptr;
+    attempt.animationsPlayedForRewind.push_back(animationPlaying->clip);
+    animationPlaying = nullptr;
     setPlayMode(PLAY_MODE_SELECT);
 }
 
@@ -179,27 +174,32 @@ void LevelRun::failPlay() {
         setRewinding(false);
         restartLevel();
     };
-    if (attempt.wonClips.empty()) return board.effects.rewindAnimation(playing->clip, beginAgain);
-    attempt.wonClips.push_back(playing->clip);
-    playing = nullptr;
-    board.effects.rewindAnimations(board.containerLevel, attempt.wonClips, beginAgain);
+    if (attempt.animationsPlayedForRewind.empty())
+        return board.effects.rewindAnimation(animationPlaying->clip, beginAgain);
+    attempt.animationsPlayedForRewind.push_back(animationPlaying->clip);
+    animationPlaying = nullptr;
+    board.effects.rewindAnimations(board.containerLevel, attempt.animationsPlayedForRewind,
+                                   beginAgain);
 }
 
-void LevelRun::rewindClip() {
+void LevelRun::rewindButtonHandler() {
     board.buttons->showRewind(false);
-    haltAnimation();
+    endAnimation();
+    shell.audioController.playSFXSound("gameRewind");
+}
+
+void LevelRun::takeBackPlay() {
     setRewinding(true);
-    const auto arrangeAgain = [this, clip = playing->clip, intro = introPlays()] {
+    const auto arrangeAgain = [this, clip = animationPlaying->clip, intro = introPlays()] {
         setRewinding(false);
-        playing = nullptr;
+        animationPlaying = nullptr;
         setPlayMode(PLAY_MODE_SELECT);
         // The music of a level is that of its intro's end.
         if (intro) clip->runCue(clip->totalFrames());
         if (tutorial) tutorial->rewound();
     };
     const bool withCommands = introPlays() && level.codename == "village";
-    board.effects.rewindAnimation(playing->clip, arrangeAgain, withCommands);
-    shell.audioController.playSFXSound("gameRewind");
+    board.effects.rewindAnimation(animationPlaying->clip, arrangeAgain, withCommands);
 }
 
 void LevelRun::setRewinding(bool on) {
@@ -209,7 +209,7 @@ void LevelRun::setRewinding(bool on) {
 }
 
 void LevelRun::pause() {
-    if (playing) playing->pause();
+    if (animationPlaying) animationPlaying->pause();
     if (tutorial) tutorial->pause();
 }
 
@@ -218,33 +218,21 @@ void LevelRun::resumeTutorial() {
 }
 
 void LevelRun::resumeClip() {
-    if (playing) playing->resume();
+    if (animationPlaying) animationPlaying->resume();
 }
 
-void LevelRun::obeyClips() {
-    // Only a clip that plays in its own time can change the level.
-    const auto obeyed = [this](auto carryOut) {
-        return [this, carryOut](auto... wish) {
-            if (!rewinding && !(playing && playing->anticipating())) carryOut(wish...);
-        };
-    };
-    gameController.goOnCallback = obeyed([this](std::uint32_t state) {
-        if (state > 0) scene.initialState->gotoAndStop(state);
-    });
-    gameController.endGameCallback = obeyed([this](std::uint32_t state) {
-        if (state > 0) endGameState = state;
-    });
-    gameController.setSlideOptionStateCallback =
-        obeyed([this](std::uint32_t slide, std::uint32_t option, std::uint32_t state) {
-            scene.setSlideOptionState(slide, option, state);
-        });
-    gameController.collectExtraCallback = obeyed([this] {
-        if (playing) extra.collect(*playing->clip);
-    });
-    gameController.shakeCallback =
-        obeyed([this](double seconds, double intensityX, double intensityY) {
-            board.effects.shake(seconds, intensityX, intensityY);
-        });
-    gameController.achievementCallback =
-        obeyed([this](const std::string& key) { shell.unlockAchievement(key); });
+bool LevelRun::gameCommandsEnabled() const {
+    return !rewinding && !(animationPlaying && animationPlaying->anticipating());
+}
+
+void LevelRun::showInitialState(std::uint32_t state) {
+    scene.levelInitialStateClip->gotoAndStop(state);
+}
+
+void LevelRun::setSlideOptionState(std::uint32_t slide, std::uint32_t option, std::uint32_t state) {
+    scene.setSlideOptionState(slide, option, state);
+}
+
+void LevelRun::collectExtra() {
+    if (animationPlaying) extra.collect(*animationPlaying->clip);
 }

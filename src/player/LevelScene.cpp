@@ -8,8 +8,8 @@ namespace {
 
 constexpr double glideSeconds = 0.25;
 
-std::shared_ptr<Clip> initialStateOf(const Clip& root) {
-    if (auto clip = root.child<Clip>("initial_state")) return clip;
+std::shared_ptr<Clip> initialStateOf(const Clip& levelContent) {
+    if (auto clip = levelContent.child<Clip>("initial_state")) return clip;
     debugLog("Warning - 'initial_state' doesn't exist");
     return std::make_shared<Clip>();
 }
@@ -17,26 +17,33 @@ std::shared_ptr<Clip> initialStateOf(const Clip& root) {
 } // namespace
 
 LevelScene::LevelScene(std::shared_ptr<Clip> scene, const GameShell& shell)
-    : root(std::move(scene))
-    , initialState(initialStateOf(*root))
+    : levelContent(std::move(scene))
+    , levelInitialStateClip(initialStateOf(*levelContent))
     , shell(shell) {
     const auto slides = readSlides();
     const auto slots = std::make_shared<std::vector<SlotRecord>>();
     for (const auto& slide : slides) {
-        slotX.push_back(nearest(slide->content->x));
-        if (!slide->fixedPosition) slots->push_back({slide, slotX.back()});
+        levelSlidesXPos.push_back(nearest(slide->content->x));
+        if (!slide->fixedPosition) slots->push_back({slide, levelSlidesXPos.back()});
     }
     for (const auto& slide : slides) putSprite(slide, slots);
 }
 
 LevelScene::~LevelScene() {
-    for (const SpriteRef& sprite : slideSprites) shell.stage.tweens.killOf(sprite.get());
+    clearSlides();
+}
+
+void LevelScene::clearSlides() {
+    for (const SpriteRef& sprite : slidesDraggable) {
+        shell.stage.tweens.killOf(sprite.get());
+        sprite->slide()->clear();
+    }
 }
 
 std::vector<std::shared_ptr<Slide>> LevelScene::readSlides() const {
     std::vector<std::shared_ptr<Slide>> slides;
     for (int n = 1;; ++n) {
-        const auto clip = root->child<Clip>("slide_" + std::to_string(n));
+        const auto clip = levelContent->child<Clip>("slide_" + std::to_string(n));
         if (!clip) break;
         const auto slide =
             std::make_shared<Slide>(slides.size(), std::to_string(n), clip, clip->hasMark("fixed"));
@@ -64,18 +71,18 @@ void LevelScene::putSprite(const std::shared_ptr<Slide>& slide, const SlotRecord
     sprite->name = slide->content->name;
     sprite->scaledY = shell.container->scaleY;
     sprite->setXPositions(slots);
-    sprite->onPositionChange = [this](bool now, const SlideDraggableSprite* except) {
-        updateSlidesPositions(now, except);
+    sprite->onPositionChange = [this](bool now, const SlideDraggableSprite* slideDrgException) {
+        updateSlidesPositions(now, slideDrgException);
     };
-    sprite->x = slotX[slide->index];
+    sprite->x = levelSlidesXPos[slide->index];
     slide->draggableSprite = sprite.get();
     slide->content->leave();
-    root->add(sprite);
-    slideSprites.push_back(sprite);
+    levelContent->add(sprite);
+    slidesDraggable.push_back(sprite);
 }
 
 void LevelScene::reset() {
-    for (const SpriteRef& sprite : slideSprites) {
+    for (const SpriteRef& sprite : slidesDraggable) {
         sprite->slide()->reset();
         sprite->updateSelection();
     }
@@ -83,7 +90,7 @@ void LevelScene::reset() {
 
 LevelScene::Arrangement LevelScene::arrangement() const {
     Arrangement places;
-    for (const SpriteRef& sprite : slideSprites)
+    for (const SpriteRef& sprite : slidesDraggable)
         places.push_back({sprite->slide()->optionSelectedIndex, sprite->slide()->position});
     return places;
 }
@@ -93,34 +100,36 @@ void LevelScene::arrange(const Arrangement& arrangement) {
         slide(i).reset();
         slide(i).optionSelectedIndex = arrangement[i].option;
         slide(i).position = arrangement[i].slot;
-        slideSprites[i]->updateSelection();
+        slidesDraggable[i]->updateSelection();
     }
 }
 
 Play LevelScene::play(std::uint32_t initialState) const {
-    Play play(initialState, slideSprites.size());
-    for (const SpriteRef& sprite : slideSprites) {
+    std::vector<PlayableOption> options(slidesDraggable.size());
+    for (const SpriteRef& sprite : slidesDraggable) {
         const Slide& slide = *sprite->slide();
         if (const Option* option = slide.selectedOption())
-            play.addPlayableOptionAt({slide.id, option->id, option->state()}, slide.position);
+            options[slide.position] = {slide.id, option->id, option->state()};
     }
+    Play play(initialState, options.size());
+    play.setPlayableOptions(options);
     return play;
 }
 
 void LevelScene::setSlideOptionState(std::uint32_t slide, std::uint32_t option,
                                      std::uint32_t state) {
-    if (slideSprites.empty()) return;
+    if (slidesDraggable.empty()) return;
     const auto within = [](std::uint32_t number, const auto& list) {
         return std::clamp<std::size_t>(number, 1, list.size()) - 1;
     };
-    auto& options = this->slide(within(slide, slideSprites)).options;
+    auto& options = this->slide(within(slide, slidesDraggable)).options;
     options[within(option, options)].setState(state);
 }
 
 void LevelScene::setArranging(bool arranging) {
-    initialState->visible = arranging;
-    for (const SpriteRef& sprite : slideSprites) {
-        sprite->setEnabled(arranging);
+    levelInitialStateClip->visible = arranging;
+    enableDragSlides(arranging);
+    for (const SpriteRef& sprite : slidesDraggable) {
         if (arranging) {
             sprite->slide()->showOptionsElements();
         } else {
@@ -130,17 +139,21 @@ void LevelScene::setArranging(bool arranging) {
     }
 }
 
+void LevelScene::enableDragSlides(bool enable) {
+    for (const SpriteRef& sprite : slidesDraggable) sprite->setEnabled(enable);
+}
+
 void LevelScene::showExtra(bool visible) {
-    if (const NodeRef extra = initialState->child("extra")) extra->visible = visible;
-    for (const SpriteRef& sprite : slideSprites)
+    if (const NodeRef extra = levelInitialStateClip->child("extra")) extra->visible = visible;
+    for (const SpriteRef& sprite : slidesDraggable)
         visible ? sprite->slide()->showExtra() : sprite->slide()->hideExtra();
 }
 
-void LevelScene::updateSlidesPositions(bool now, const SlideDraggableSprite* except) {
+void LevelScene::updateSlidesPositions(bool now, const SlideDraggableSprite* slideDrgException) {
     Tweens& tweens = shell.stage.tweens;
-    for (const SpriteRef& sprite : slideSprites) {
-        if (sprite.get() == except) continue;
-        const int x = slotX.at(sprite->slide()->position);
+    for (const SpriteRef& sprite : slidesDraggable) {
+        if (sprite.get() == slideDrgException) continue;
+        const int x = levelSlidesXPos.at(sprite->slide()->position);
         sprite->setPosX(x);
         tweens.killOf(sprite.get());
         if (now)

@@ -11,17 +11,17 @@ public:
     using SpriteRef = std::shared_ptr<SlideDraggableSprite>;
 
     // Reads the scene that a level's package shows and puts sprites in the places of its slides.
-    LevelScene(std::shared_ptr<Clip> root, const GameShell& shell);
+    LevelScene(std::shared_ptr<Clip> levelContent, const GameShell& shell);
     ~LevelScene();
 
-    const std::shared_ptr<Clip> root;
+    const std::shared_ptr<Clip> levelContent;
 
     // One frame for each state that a play can begin with.
-    const std::shared_ptr<Clip> initialState;
+    const std::shared_ptr<Clip> levelInitialStateClip;
 
     // From slide 1 up, wherever the slides stand.
-    const std::vector<SpriteRef>& sprites() const { return slideSprites; }
-    Slide& slide(std::size_t index) const { return *slideSprites.at(index)->slide(); }
+    const std::vector<SpriteRef>& sprites() const { return slidesDraggable; }
+    Slide& slide(std::size_t index) const { return *slidesDraggable.at(index)->slide(); }
 
     // Every slide back in its own slot, on its first option, each option in its first state.
     void reset();
@@ -47,14 +47,17 @@ public:
     void setArranging(bool arranging);
     void showExtra(bool visible);
 
-    // Brings every slide but `except` to its slot.
-    void updateSlidesPositions(bool now, const SlideDraggableSprite* except = nullptr);
+    // Brings every slide but the one that is being dragged to its slot.
+    void updateSlidesPositions(bool now = false,
+                               const SlideDraggableSprite* slideDrgException = nullptr);
 
 private:
     std::vector<std::shared_ptr<Slide>> readSlides() const;
+    void clearSlides();
+    void enableDragSlides(bool enable = true);
     void putSprite(const std::shared_ptr<Slide>& slide, const SlotRecords& slots);
 
     const GameShell& shell;
-    std::vector<int> slotX; // from the left
-    std::vector<SpriteRef> slideSprites;
+    std::vector<int> levelSlidesXPos; // from the left
+    std::vector<SpriteRef> slidesDraggable;
 };

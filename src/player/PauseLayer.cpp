@@ -5,16 +5,19 @@
 
 #include <cmath>
 
+namespace {
+
+constexpr double scaleUp = 1.125; // of a button that is pressed or has the focus
+
+} // namespace
+
 PauseLayer::PauseLayer(const GameShell& shell)
     : shell(shell)
     , picture(shell.symbol("PauseLayer"))
     , buttons(partOf(*picture, "buttons"))
-    , music(shell, SoundSwitch::Kind::Music, partOf(*buttons, "b_music"))
-    , effects(shell, SoundSwitch::Kind::Effects, partOf(*buttons, "b_sfx"))
-    , siriView(makeButtonRow(shell, *buttons, {"b_resume", "b_retry", "b_menu", "b_sfx", "b_music"},
-                             1.125, 0.5)) {
+    , siriPauseView(makeButtonRow(
+          shell, *buttons, {"b_resume", "b_retry", "b_menu", "b_sfx", "b_music"}, scaleUp, 0.5)) {
     add(picture);
-    buttons->x = std::floor(shell.baseWidth / 2);
     const auto leave = [this] {
         if (onMenu) onMenu();
     };
@@ -24,9 +27,9 @@ PauseLayer::PauseLayer(const GameShell& shell)
         loseFocus();
     });
     setUp("b_menu", leave);
-    setUp("b_music", [this] { music.flip(); });
-    setUp("b_sfx", [this] { effects.flip(); });
-    siriView->onMenuButtonPress = [leave](const KeyEvent&) { leave(); };
+    setUpSwitch("b_music", onMusic);
+    setUpSwitch("b_sfx", onSFX);
+    siriPauseView->onMenuButtonPress = [leave](const KeyEvent&) { leave(); };
     listeners.push_back(hidden.listen([this] { vanish(); }));
 }
 
@@ -36,25 +39,34 @@ PauseLayer::~PauseLayer() {
 
 void PauseLayer::setUp(const char* name, std::function<void()> press) {
     const auto button = partOf(*buttons, name);
-    listeners.push_back(touchButton(shell, *button, 1.125, std::move(press)));
+    listeners.push_back(touchButton(shell, *button, scaleUp, std::move(press)));
+}
+
+void PauseLayer::setUpSwitch(const char* name, const Switch& press) {
+    setUp(name, [this, name, &press] {
+        if (press) press(partOf(*buttons, name));
+    });
+}
+
+void PauseLayer::showSwitch(const char* name, bool on) {
+    partOf(*buttons, name)->gotoAndStop(on ? 1 : 2);
 }
 
 void PauseLayer::open() {
-    music.refresh();
-    effects.refresh();
+    buttons->x = std::floor(baseWidth / 2);
     buttons->visible = true;
-    if (shell.darkOverlay) add(shell.darkOverlay, 0);
+    if (darkOverlay) add(darkOverlay, 0);
     fade(1, 0.125);
     if (!shell.tvOS) return;
-    shell.siriController.view = siriView;
-    siriView->setSelected(buttons->child("b_resume"));
+    shell.siriController.view = siriPauseView;
+    siriPauseView->setSelected(buttons->child("b_resume"));
 }
 
 void PauseLayer::vanish() {
     fading->kill();
-    if (!shell.darkOverlay || !holds(*shell.darkOverlay)) return;
-    shell.darkOverlay->alpha = 0;
-    remove(*shell.darkOverlay);
+    if (!darkOverlay || !holds(*darkOverlay)) return;
+    darkOverlay->alpha = 0;
+    remove(*darkOverlay);
 }
 
 void PauseLayer::resume() {
@@ -71,7 +83,7 @@ void PauseLayer::brighten(const std::function<void()>& pressed,
 void PauseLayer::fade(double alpha, double seconds, std::function<void()> then) {
     if (fading) fading->kill();
     std::vector<TweenTarget> overlay;
-    if (shell.darkOverlay) overlay.push_back({property(shell.darkOverlay, &Node::alpha), alpha});
+    if (darkOverlay) overlay.push_back({property(darkOverlay, &Node::alpha), alpha});
     fading = shell.stage.tweens.move(std::move(overlay), seconds,
                                      {.ease = linear, .onComplete = std::move(then)});
 }

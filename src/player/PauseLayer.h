@@ -4,7 +4,6 @@
 #pragma once
 
 #include "screen/ButtonRow.h"
-#include "screen/SoundSwitch.h"
 
 class PauseLayer : public Node {
 public:
@@ -16,21 +15,33 @@ public:
     std::function<void()> onResume, onResumeComplete;
     std::function<void()> onRetry, onRetryComplete;
     std::function<void()> onMenu;
+    using Switch = std::function<void(const std::shared_ptr<Clip>& button)>;
+    Switch onMusic, onSFX;
+
+    double baseWidth = 2272; // the buttons stand in the middle of it
+    NodeRef darkOverlay;     // lies beneath them; may be absent
+
+    const std::shared_ptr<Clip>& ui() const { return buttons; }
+
+    // What the two switches show.
+    void setMusicOn(bool on) { showSwitch("b_music", on); }
+    void setSfxOn(bool on) { showSwitch("b_sfx", on); }
 
     void open();   // what lies under it gets the remote back from the player
     void resume(); // as a press of its button does
-    void loseFocus() { siriView->setSelected(nullptr); }
+    void loseFocus() { siriPauseView->setSelected(nullptr); }
 
 private:
     void vanish();
     void brighten(const std::function<void()>& pressed, const std::function<void()>& complete);
     void fade(double alpha, double seconds, std::function<void()> then = {});
     void setUp(const char* name, std::function<void()> press);
+    void setUpSwitch(const char* name, const Switch& press);
+    void showSwitch(const char* name, bool on);
 
     const GameShell& shell;
     const std::shared_ptr<Clip> picture, buttons;
-    const SoundSwitch music, effects;
-    const std::shared_ptr<SiriView> siriView;
+    const std::shared_ptr<SiriView> siriPauseView;
     TweenRef fading;
     std::vector<Listener> listeners;
 };

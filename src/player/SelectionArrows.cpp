@@ -8,7 +8,7 @@ SelectionArrows::SelectionArrows(const GameShell& shell)
     openToPointer(false);
 }
 
-void SelectionArrows::mark(const LevelScene& scene) {
+void SelectionArrows::addSelectionArrows(const LevelScene& scene) {
     removeAll();
     const auto& sprites = scene.sprites();
     const auto movable = std::count_if(sprites.begin(), sprites.end(), [](const auto& sprite) {

@@ -8,7 +8,7 @@ class SelectionArrows : public Node {
 public:
     explicit SelectionArrows(const GameShell& shell);
 
-    void mark(const LevelScene& scene);
+    void addSelectionArrows(const LevelScene& scene);
 
 private:
     void put(const char* symbol, const char* name, std::size_t slot, Point at, double rotation);

@@ -1,56 +1,79 @@
 #include "player/SlideFocus.h"
 
-#include "display/SlideSelectable.h"
+#include "display/InnerGlow.h"
 
 #include <algorithm>
 
+namespace {
+
+SlideDraggableSprite& spriteOf(const SlideSelectable& selectable) {
+    return static_cast<SlideDraggableSprite&>(*selectable.parent());
+}
+
+} // namespace
+
 SlideFocus::SlideFocus(const LevelScene& scene, const SiriView& keys, const GameShell& shell)
-    : siriView(std::make_shared<SiriView>(keys))
-    , row(scene.sprites()) {
-    if (row.empty()) return;
-    glow = std::make_shared<SlideSelectable>(row.front()->slideWidth(), shell.baseHeight);
-    siriView->onSelectionChanged = [this](const NodeRef& slide, const NodeRef&) {
-        slide->add(glow);
-        moved();
-    };
-    siriView->onPress = [this](const KeyEvent&) { grip(); };
-    siriView->onSwipe = [this](Swipe swipe) {
-        if (held()) moveHeld(swipe);
+    : siriSelectView(std::make_shared<SiriView>(keys)) {
+    if (scene.sprites().empty()) return;
+    const auto glow =
+        createSlideSelectableSelectedGlow(scene.sprites().front()->slideWidth(), shell.baseHeight);
+    for (const auto& sprite : scene.sprites()) {
+        const auto selectable = std::make_shared<SlideSelectable>();
+        selectable->name = "selectable_" + std::to_string(sprite->slide()->index);
+        selectable->setSelectedBitmapData(glow);
+        sprite->add(selectable);
+        slidesSelectables.push_back(selectable);
+    }
+    siriSelectView->onSelectionChanged =
+        std::bind_front(&SlideFocus::siriSelectSelectionChanged, this);
+    siriSelectView->onPress = [this](const KeyEvent&) { siriSelectClickHandler(); };
+    siriSelectView->onSwipe = [this](Swipe swipe) {
+        if (held()) siriSelectSelectedLockedSwipeHandler(swipe);
     };
     followSlots();
-    siriView->setSelected(row.front());
+    siriSelectView->setSelected(slidesSelectables.front());
 }
 
 SlideFocus::~SlideFocus() {
-    if (glow) glow->leave();
+    for (const auto& selectable : slidesSelectables) selectable->leave();
+}
+
+SlideSelectable* SlideFocus::focused() const {
+    return static_cast<SlideSelectable*>(siriSelectView->selected().get());
 }
 
 const Slide* SlideFocus::held() const {
-    return siriView->selectionLocked() ? focused().slide().get() : nullptr;
+    return focused() && focused()->isLocked() ? spriteOf(*focused()).slide().get() : nullptr;
 }
 
 void SlideFocus::setArranging(bool arranging) {
-    if (!glow) return;
-    glow->visible = arranging;
+    for (const auto& selectable : slidesSelectables) selectable->visible = arranging;
     followSlots();
 }
 
 void SlideFocus::followSlots() {
-    std::ranges::sort(row, {}, [](const auto& sprite) { return sprite->slide()->position; });
-    siriView->setSelectables({{row.begin(), row.end()}});
+    for (const auto& selectable : slidesSelectables)
+        selectable->position = spriteOf(*selectable).slide()->position;
+    std::ranges::sort(slidesSelectables, {}, &SlideSelectable::position);
+    siriSelectView->setSelectables({{slidesSelectables.begin(), slidesSelectables.end()}});
 }
 
-void SlideFocus::grip() {
-    siriView->lockSelection(!siriView->selectionLocked());
-    glow->isLocked = siriView->selectionLocked();
+void SlideFocus::siriSelectSelectionChanged(const NodeRef& mcSelected,
+                                            const NodeRef& mcUnselected) {
+    if (mcSelected) static_cast<SlideSelectable&>(*mcSelected).setSelected(true);
+    if (mcUnselected) static_cast<SlideSelectable&>(*mcUnselected).setSelected(false);
+    moved();
+}
+
+void SlideFocus::siriSelectClickHandler() {
+    held() ? focused()->unlock() : focused()->lock();
+    siriSelectView->lockSelection(held());
     gripped();
 }
 
-void SlideFocus::moveHeld(Swipe swipe) {
-    if (swipe.offsetX != 0) {
-        focused().changePositionWithIncrement(swipe.offsetX);
-        followSlots();
-    } else {
-        focused().changeOptionWithIncrement(-swipe.offsetY);
-    }
+void SlideFocus::siriSelectSelectedLockedSwipeHandler(Swipe swipe) {
+    SlideDraggableSprite& sprite = spriteOf(*focused());
+    if (swipe.offsetX == 0) return sprite.changeOptionWithIncrement(-swipe.offsetY);
+    sprite.changePositionWithIncrement(swipe.offsetX);
+    followSlots();
 }

@@ -3,10 +3,9 @@
 // swipes move that slide and turn its options.
 #pragma once
 
+#include "display/SlideSelectable.h"
 #include "input/SiriView.h"
 #include "player/LevelScene.h"
-
-class SlideSelectable;
 
 class SlideFocus {
 public:
@@ -14,7 +13,7 @@ public:
     SlideFocus(const LevelScene& scene, const SiriView& keys, const GameShell& shell);
     ~SlideFocus();
 
-    const std::shared_ptr<SiriView> siriView;
+    const std::shared_ptr<SiriView> siriSelectView;
 
     Signal<> moved;   // to another slide
     Signal<> gripped; // the slide has been taken hold of, or let go
@@ -25,11 +24,13 @@ public:
     void setArranging(bool arranging);
 
 private:
-    SlideDraggableSprite& focused() const { return *row[siriView->selection()->position]; }
+    SlideSelectable* focused() const;
     void followSlots();
-    void grip();
-    void moveHeld(Swipe swipe);
 
-    std::vector<LevelScene::SpriteRef> row; // from the left
-    std::shared_ptr<SlideSelectable> glow;
+    void siriSelectSelectionChanged(const NodeRef& mcSelected, const NodeRef& mcUnselected);
+    void siriSelectClickHandler();
+    void siriSelectSelectedLockedSwipeHandler(Swipe swipe);
+
+    // One on each slide's sprite, from the left.
+    std::vector<std::shared_ptr<SlideSelectable>> slidesSelectables;
 };

@@ -81,18 +81,18 @@ void Tutorial::begin(std::uint32_t play) {
 
 void Tutorial::leaveOff() {
     currentPlay = 0;
-    hint = nullptr;
+    tutorialAnimation = nullptr;
 }
 
 void Tutorial::teach() {
-    if (!taughtNow() || ended) return;
+    if (!taughtNow() || tutorialEnded) return;
     show(nextStep());
     if (!focus && !learnt()) awaitTouch();
 }
 
 void Tutorial::show(const std::string& step) {
-    if (hint && step == shownStep) return;
-    hint = nullptr;
+    if (tutorialAnimation && step == shownStep) return;
+    tutorialAnimation = nullptr;
     shownStep = step;
     if (step.empty()) return;
     const std::string name = (focus ? "Tut_tvOS_" : "Tut_") + lesson.codename + "_" + step;
@@ -104,32 +104,35 @@ void Tutorial::show(const std::string& step) {
         clip->x = at.x;
         clip->y = at.y;
     }
-    hint = std::make_unique<LoopedClip>(clip, board, shell.stage.tweens);
+    tutorialAnimation = std::make_unique<LoopedClip>(clip, board, shell.stage.tweens);
 }
 
 void Tutorial::awaitTouch() {
     watched.clear();
     for (std::size_t i = 0; i < lesson.slides(); ++i)
-        watched.push_back(scene.sprites()[i]->pressed.listen([this](const PointerEvent&) {
-            watched.clear();
-            hint = nullptr;
-        }));
+        watched.push_back(scene.sprites()[i]->pressed.listen(
+            [this](const PointerEvent&) { hideTutorialAnimationHandler(); }));
+}
+
+void Tutorial::hideTutorialAnimationHandler() {
+    watched.clear();
+    tutorialAnimation = nullptr;
 }
 
 void Tutorial::playPressed() {
-    if (taughtNow() && learnt()) ended = true;
+    if (taughtNow() && learnt()) tutorialEnded = true;
 }
 
 void Tutorial::rewound() {
-    if (!taughtNow() || !std::exchange(ended, false)) return;
+    if (!taughtNow() || !std::exchange(tutorialEnded, false)) return;
     teach();
     if (!focus) awaitTouch();
 }
 
 void Tutorial::pause() {
-    if (hint) hint->pause();
+    if (tutorialAnimation) tutorialAnimation->pause();
 }
 
 void Tutorial::resume() {
-    if (hint) hint->resume();
+    if (tutorialAnimation) tutorialAnimation->resume();
 }

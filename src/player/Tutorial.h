@@ -39,6 +39,7 @@ private:
     void teach();
     void show(const std::string& step);
     void awaitTouch();
+    void hideTutorialAnimationHandler();
 
     const Lesson& lesson;
     const LevelScene& scene;
@@ -48,8 +49,8 @@ private:
 
     std::uint32_t currentPlay = 0; // 0 while the player can't arrange the slides
     bool focusMoved = false;
-    bool ended = false;
-    std::unique_ptr<LoopedClip> hint;
+    bool tutorialEnded = false;
+    std::unique_ptr<LoopedClip> tutorialAnimation;
     std::string shownStep;
     std::vector<Listener> watched; // what the player does to the slides
 };

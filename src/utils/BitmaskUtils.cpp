@@ -10,32 +10,32 @@ std::uint32_t bitAt(std::uint32_t place) {
 
 } // namespace
 
-std::vector<bool> BitmaskUtils::uintToBoolVector(std::uint32_t value) {
-    std::vector<bool> bits;
-    do bits.push_back(value & 1);
-    while (value >>= 1);
-    return bits;
+std::vector<bool> BitmaskUtils::uintToBoolVector(std::uint32_t val) {
+    std::vector<bool> vec;
+    do vec.push_back(val & 1);
+    while (val >>= 1);
+    return vec;
 }
 
-std::uint32_t BitmaskUtils::uintFromBoolVector(const std::vector<bool>& bits) {
-    std::uint32_t value = 0;
-    for (std::uint32_t place = 0; place < bits.size(); ++place)
-        if (bits[place]) value |= bitAt(place);
-    return value;
+std::uint32_t BitmaskUtils::uintFromBoolVector(const std::vector<bool>& vec) {
+    std::uint32_t val = 0;
+    for (std::uint32_t place = 0; place < vec.size(); ++place)
+        if (vec[place]) val |= bitAt(place);
+    return val;
 }
 
-std::uint32_t BitmaskUtils::uintSetBit(std::uint32_t value, std::uint32_t bit, bool on) {
-    return on ? value | bitAt(bit) : value & ~bitAt(bit);
+std::uint32_t BitmaskUtils::uintSetBit(std::uint32_t val, std::uint32_t bitPos, bool on) {
+    return on ? val | bitAt(bitPos) : val & ~bitAt(bitPos);
 }
 
-bool BitmaskUtils::uintGetBit(std::uint32_t value, std::uint32_t bit) {
-    return value & bitAt(bit);
+bool BitmaskUtils::uintGetBit(std::uint32_t val, std::uint32_t bitPos) {
+    return val & bitAt(bitPos);
 }
 
-std::uint32_t BitmaskUtils::uintNegBitmask(std::uint32_t value, std::uint32_t mask) {
-    return value & ~mask;
+std::uint32_t BitmaskUtils::uintNegBitmask(std::uint32_t val, std::uint32_t valMask) {
+    return val & ~valMask;
 }
 
-std::vector<bool> BitmaskUtils::uintNegBitmaskBoolVector(std::uint32_t value, std::uint32_t mask) {
-    return uintToBoolVector(uintNegBitmask(value, mask));
+std::vector<bool> BitmaskUtils::uintNegBitmaskBoolVector(std::uint32_t val, std::uint32_t valMask) {
+    return uintToBoolVector(uintNegBitmask(val, valMask));
 }

@@ -14,13 +14,15 @@ public:
     explicit EndingStateManager(std::size_t numEndings);
 
     // Endings are counted from 0.
-    void setEnding(std::size_t ending, std::uint32_t state);
-    std::uint32_t getEnding(std::size_t ending) const;
+    void setEnding(std::size_t endingIndex, std::uint32_t state);
+    std::uint32_t getEnding(std::size_t endingIndex) const;
 
     std::uint32_t encodeState() const;
     void decodeState(std::uint32_t code);
     void reset();
 
 private:
+    static constexpr std::uint32_t ENDING_STATE_BASE = 3;
+
     std::vector<std::uint32_t> endings;
 };

@@ -18,6 +18,10 @@ TEST(Level, ReadsARowOfTheTable) {
 
     EXPECT_EQ(Level::fromObject(full.toObject()).numPlays, 3u);
     EXPECT_EQ(Level::fromObject(full.toObject()).index, -1);
+    EXPECT_EQ(
+        Level("a&b", "x]]>y", 2, 5, 7).toXML(),
+        "<level index=\"7\"><codename>a&amp;b</codename>"
+        "<title><![CDATA[x]]]]><![CDATA[>y]]></title><plays>2</plays><extra>5</extra></level>");
 }
 
 TEST(Level, BringsOddNumbersIntoRange) {

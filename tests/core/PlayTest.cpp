@@ -29,8 +29,7 @@ TEST(Play, SpellsItsKeyInEachForm) {
     for (const Case& expected : cases) {
         SCOPED_TRACE(expected.full);
         Play play(expected.initialState, expected.options.size());
-        for (std::size_t slot = 0; slot < expected.options.size(); ++slot)
-            play.addPlayableOptionAt(expected.options[slot], slot);
+        play.setPlayableOptions(expected.options);
         EXPECT_EQ(play.toString(), expected.compact);
         EXPECT_EQ(play.toStringStrict(Play::STRING_STRICT_MODE_OPTSTATE), expected.states);
         EXPECT_EQ(play.toStringStrict(Play::STRING_STRICT_MODE_PLAY), expected.play);
@@ -42,4 +41,7 @@ TEST(Play, TakesNothingBeyondItsSlots) {
     Play play(1, 2);
     for (const char* slide : {"1", "2", "3"}) play.addPlayableOptionAt({slide, "4"}, *slide - '1');
     EXPECT_EQ(play.toString(), "14_24");
+    play.setPlayableOptions({{"3", "1", 2}});
+    EXPECT_EQ(play.toString(), "312_24");
+    EXPECT_EQ(play.combination().front().toString(), "[sl: 3,opt:1,st:2]");
 }

@@ -46,9 +46,12 @@ TEST_F(SlideTest, OptionShowsItsStateWithinItsAlternatives) {
     option.resetState(); // is in state 1 already
     EXPECT_EQ(elements->currentFrame(), 2);
 
-    Option plain(1, "2", std::make_shared<Clip>());
-    plain.setState(5);
-    EXPECT_EQ(plain.state(), 1u);
+    EXPECT_EQ(option.numAlternatives, 3u);
+    for (const auto& plain : {std::make_shared<Clip>(), {}}) {
+        option.setContent(plain);
+        option.setState(5);
+        EXPECT_EQ(option.state(), 1u);
+    }
 }
 
 TEST_F(SlideTest, HidesWhatBelongsToArrangingAndItsExtras) {
@@ -83,4 +86,8 @@ TEST_F(SlideTest, ResetsToItsStart) {
     EXPECT_EQ(slide.options[0].state(), 1u);
     slide.optionSelectedIndex = -1;
     EXPECT_EQ(slide.selectedOption(), nullptr);
+
+    const std::weak_ptr<Clip> second = slide.options[1].content();
+    slide.clear();
+    EXPECT_TRUE(slide.options.empty() && second.expired());
 }

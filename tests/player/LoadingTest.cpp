@@ -88,7 +88,7 @@ TEST_F(LoadingTest, TheInstallDirectoryHelpsOutForTheAssetPack) {
 
 TEST_F(LoadingTest, ALevelWithoutAnIntroCanStillBePlayed) {
     start({"short", {2}, {}});
-    EXPECT_EQ(player->playMode(), LevelRun::PLAY_MODE_SELECT);
+    EXPECT_EQ(player->playMode(), GameLevelPlayer::PLAY_MODE_SELECT);
 }
 
 TEST_F(LoadingTest, ASceneIsReadIntoSlides) {

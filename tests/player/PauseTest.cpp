@@ -227,7 +227,7 @@ TEST_F(PauseTest, NothingIsLeftOfATapeHoweverItEnds) {
 
             if (!button.empty()) pressBack();
             seconds(3);
-            EXPECT_EQ(player->playMode(), LevelRun::PLAY_MODE_SELECT);
+            EXPECT_EQ(player->playMode(), GameLevelPlayer::PLAY_MODE_SELECT);
             if (!button.empty()) tap(button);
             if (button == "b_menu") {
                 player->leave();

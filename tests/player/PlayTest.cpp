@@ -62,7 +62,7 @@ TEST_F(PlayTest, AFailedPlayIsWoundBackAndLeavesTheSlidesWhereThePlayerPutThem) 
     tap("ButtonPlay");
     const std::weak_ptr<Clip> failed = playingClip();
     frames(91);
-    EXPECT_EQ(player->playMode(), LevelRun::PLAY_MODE_PLAY);
+    EXPECT_EQ(player->playMode(), GameLevelPlayer::PLAY_MODE_PLAY);
     tap("ButtonPause");
     EXPECT_FALSE(shows("b_resume")) << "the tape takes no presses";
 
@@ -195,7 +195,7 @@ TEST_F(PlayTest, TheRewindButtonWindsToTheRewindPointFromEitherSide) {
 TEST_F(PlayTest, TheLastChoiceIsNotWoundBackAndAnEndingEndsTheStory) {
     start({"final", {3}, {{"intro", outcome(90)}}, 1, 0, true, 9});
     frames(91);
-    EXPECT_EQ(player->playMode(), LevelRun::PLAY_MODE_SELECT);
+    EXPECT_EQ(player->playMode(), GameLevelPlayer::PLAY_MODE_SELECT);
 
     record.levelIntro = 9;
     diary.clear();

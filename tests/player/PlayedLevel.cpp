@@ -164,7 +164,7 @@ bool PlayedLevel::frameUntil(const std::function<bool()>& reached) {
 }
 
 bool PlayedLevel::untilArranging() {
-    return frameUntil([this] { return player->playMode() == LevelRun::PLAY_MODE_SELECT; });
+    return frameUntil([this] { return player->playMode() == GameLevelPlayer::PLAY_MODE_SELECT; });
 }
 
 void PlayedLevel::tap(Point at) {

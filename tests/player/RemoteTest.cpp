@@ -1,5 +1,7 @@
 #include "PlayedLevel.h"
 
+#include "device/OffscreenCanvas.h"
+
 namespace {
 
 const Timeline hint{.frames = 30, .parts = {{"", "dot", 1, 30, {{}}}}};
@@ -65,18 +67,41 @@ TEST_F(RemoteTest, QuickStepsBackAndForthLeaveTheSlidesInTheirSlots) {
     EXPECT_EQ(centreOf("slide_2").x, 400);
 }
 
-TEST_F(RemoteTest, OnlyOneSlideGlowsAfterTheLevelHasBegunAgain) {
-    startArranging({"forest", {1, 1}, {{"intro", outcome(9)}}});
-    press({Key::Right, Key::Menu, Key::Right, Key::Select});
+TEST_F(RemoteTest, TheSlideWithTheFocusGlows) {
+    OffscreenCanvas screen{1136, 640};
+    // Over a swelling and a fading: how the edge of the slot, a white panel, turns yellow.
+    const auto glowOf = [&](int slot) -> std::string {
+        int dimmest = 255, brightest = 0;
+        for (int look = 0; look < 12; ++look) {
+            frames(7);
+            stage.draw(screen.canvas());
+            const int yellow = 255 - screen.pixels().data()[(200 * 1136 + slot * 200 + 3) * 4 + 2];
+            dimmest = std::min(dimmest, yellow);
+            brightest = std::max(brightest, yellow);
+        }
+        return dimmest > 80 ? "steady" : brightest > 80 ? "swelling" : "none";
+    };
+    const auto glows = [&] { return glowOf(0) + " " + glowOf(1); };
+
+    startArranging({"forest", {1, 1}, {{"intro", outcome(9)}, {"11_21", outcome(600)}}});
+    EXPECT_EQ(glows(), "swelling none");
+    press({Key::Right, Key::Select});
+    EXPECT_EQ(glows(), "none steady");
+    press({Key::Select});
+    EXPECT_EQ(glows(), "none swelling");
+    press({Key::PlayPause});
+    EXPECT_FALSE(shows("selectable_1"));
+
+    press({Key::Menu, Key::Right, Key::Select}); // begins again
     ASSERT_TRUE(untilArranging());
-    EXPECT_EQ(find("slide_1")->children().size(), 2u) << "its options and the glow";
-    EXPECT_EQ(find("slide_2")->children().size(), 1u);
+    EXPECT_EQ(glows(), "swelling none");
 }
 
 TEST_F(RemoteTest, RewindsAndPausesButNotWhileATapeIsWound) {
     start({"forest", {1}, {{"intro", outcome(60)}, {"11", outcome(300)}}});
     press({Key::PlayPause});
-    EXPECT_EQ(player->playMode(), LevelRun::PLAY_MODE_PLAY) << "a new intro can't be skipped";
+    EXPECT_EQ(player->playMode(), GameLevelPlayer::PLAY_MODE_PLAY)
+        << "a new intro can't be skipped";
     ASSERT_TRUE(untilArranging());
     press({Key::PlayPause});
     const auto clip = playingClip();

@@ -23,7 +23,7 @@ Point middleOf(const SlideDraggableSprite& sprite) {
 
 bool SlideArranger::waitForSlides() {
     return rehearsal.waitUntil(
-        [&] { return rehearsal.levelPlayer().playMode() == LevelRun::PLAY_MODE_SELECT; });
+        [&] { return rehearsal.levelPlayer().playMode() == GameLevelPlayer::PLAY_MODE_SELECT; });
 }
 
 SlideArranger::Slides SlideArranger::slides() const {
