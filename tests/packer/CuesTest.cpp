@@ -214,6 +214,17 @@ clip Tut_meadow_1
     EXPECT_EQ(clips[2].frames, 60);
 }
 
+TEST(Cues, AnIntroIsWoundBackToWhereItPlaysAnArrangementOut) {
+    for (const auto& [label, frame] : {std::pair{"", 44}, {"\tlabel rewind 39\n", 39}}) {
+        const std::string text =
+            std::string("clip 11\n\t9 stop\nclip intro\n\t11 7- +43\n") + label;
+        const auto labels = readCues(DataNode::read(text, "cues"), sceneOf({1})).back().labels;
+        ASSERT_EQ(labels.size(), 1);
+        EXPECT_EQ(labels[0].name, "rewind");
+        EXPECT_EQ(labels[0].frame, frame);
+    }
+}
+
 TEST(Cues, ErrorsNameTheLineAndWhatWasExpected) {
     const std::pair<const char*, const char*> cases[] = {
         {"clip 11\n\t9 stop\nclap 12\n", "cues:3: expected run, clip or also"},

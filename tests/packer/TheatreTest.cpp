@@ -24,31 +24,46 @@ protected:
                                          "panel beach\n\tsand\n"
                                          "panel border\n\tsand\n"
                                          "panel glass-pane\n\tsand alpha 0\n"
-                                         "picture portal sand\n"
-                                         "figure boy\n\tpart body crab\n"
+                                         "picture portal box 0 0 340 540 7c4dff\n"
+                                         "picture round-balloon circle 0 0 112 ffffff\n"
+                                         "picture torch\n\tcrab\n\tmark grip -15 -5\n"
+                                         "clip gate\n\tframe shut crab\n\tframe open sand\n"
+                                         "\tmark knob 10 -70\n"
+                                         "figure boy\n\tpart shadow sand\n\tpart body crab\n"
                                          "\tmark hand on body 20 -10\n\trest body 0 -50 0\n"
-                                         "\tmove walk 2 loops\n\t\t1 body 0 -50 0\n";
+                                         "\tmove walk 2 loops\n\t\t1 body 0 -50 0\n"
+                                         "\tmove hang 2 loops\n\t\t1 body 0 -150 0\n"
+                                         "\tmove touch 3\n\t\t1 body 0 0 0\n\t\t3 body 0 -120 0\n";
     }
 
     ~TheatreTest() override { fs::remove_all(folder); }
 
-    // What the clip of an arrangement shows after these directions.
-    Timeline play(const std::string& key, const std::string& directions) {
-        const DataNode text = DataNode::read("slide\n\toption\n\t\tcrab 100 1100\n"
-                                             "slide\n\toption\n\t\textra extra 300 900\n"
-                                             "stage still\nclip *\n" +
-                                                 directions,
-                                             "scene");
+    // The beach after these directions, with one clip of 30 frames. A bell rings twice in it.
+    struct Beach {
+        Beach(const fs::path& folder, const std::string& key, const std::string& directions)
+            : scene(Scene::read(DataNode::read("slide\n\toption\n\t\tcrab 100 1100\n"
+                                               "slide\n\toption\n\t\textra extra 300 900\n"
+                                               "stage still\nclip " +
+                                                   key + "\n" + directions,
+                                               "scene"),
+                                "beach"))
+            , art(folder / "set.json", {folder / "art"})
+            , clips{{key, 30, {ring(10), ring(20)}, {{"rewind", 10}}, {{"extra", 1, 30}}}} {}
+
+        static Cue ring(int frame) { return {frame, {{"playFX", {"bell"}}}}; }
+
+        const Scene scene;
+        Art art;
+        const std::vector<ClipSheet> clips;
         const DataNode gestures = DataNode::read("", "gestures");
-        const Scene scene = Scene::read(text, "beach");
-        Art art(folder / "set.json", {folder / "art"});
-        const std::vector<ClipSheet> clips = {{key, 30, {}, {}, {{"extra", 1, 30}}}};
+        const Theatre theatre{scene, clips, gestures, art};
+    };
+
+    Timeline play(const std::string& key, const std::string& directions) {
+        const Beach beach(folder, key, directions);
         PackageContent package;
-        Theatre(scene, clips, gestures, art).addClip(package, clips[0]);
-        for (const auto& [name, definition] : package.definitions)
-            if (name == "Anm_beach_" + key)
-                return *std::get<std::shared_ptr<const Timeline>>(definition);
-        return {};
+        beach.theatre.addClip(package, beach.clips[0]);
+        return *std::get<std::shared_ptr<const Timeline>>(package.definitions.back().second);
     }
 
     // The symbols that a part of the level's scene is made of.
@@ -66,8 +81,16 @@ protected:
         return symbols;
     }
 
+    // By its name or, without one, by its symbol; the end of the parts when it isn't there.
+    static auto partIn(const Timeline& clip, const std::string& name, int frame) {
+        return std::ranges::find_if(clip.parts, [&](const Part& part) {
+            return (part.name.empty() ? part.symbol : part.name) == name && frame >= part.from &&
+                   frame <= part.to;
+        });
+    }
+
     static Pose pose(const Timeline& clip, const std::string& name, int frame) {
-        const auto part = std::ranges::find(clip.parts, name, &Part::name);
+        const auto part = partIn(clip, name, frame);
         return part == clip.parts.end() ? Pose{} : part->poseAt(frame);
     }
 
@@ -113,12 +136,84 @@ TEST_F(TheatreTest, WhatSomebodyHoldsStaysBehindWhenHeLeaves) {
     EXPECT_LT(boy->to, 30);
 }
 
+TEST_F(TheatreTest, DirectionsPutRolesWhereTheySay) {
+    const struct {
+        const char *directions, *role;
+        Point place; // in frame 25
+    } cases[] = {
+        {"1 gate at 800, crab at gate.knob+5", "crab", {815, 1030}},
+        {"1 gate at 800 600, crab at gate-80 gate+20", "crab", {720, 620}},
+        {"1 boy at 1500, gate at boy:previous", "gate", {100, 1100}},
+        {"1 boy at 500, torch by boy hand", "torch", {535, 1045}},
+        {"1 boy at 500, boy looks left, torch by boy hand", "torch", {465, 1045}},
+        {"1 gate at 800 500, boy hangs gate knob", "boy", {790, 590}},
+        {"1 gate at 800, boy at 100, +20 boy touches gate.knob", "boy", {790, 1100}},
+        {"1 boy at 500, crab by boy, +5 boy becomes gate, +9 gate at 1, +9 boy at 700",
+         "crab",
+         {700, 1100}},
+        {"bell:2 -4 crab glides 200 in 20", "crab", {150, 1100}},
+        {"bell do push crab\nroutine push IT\n\t+2 IT at IT+100", "crab", {300, 1100}},
+        {"1 gate at 800, boy at 100\n\tbell if gate shut, gate shows open, +1 boy at boy+1\n"
+         "\t\tunless crab, boy at 0\n\t\tif crab near boy, boy at boy+10",
+         "boy",
+         {111, 1100}},
+    };
+    for (const auto& [directions, role, place] : cases) {
+        const Pose found = pose(play("11_21", "\t" + std::string(directions) + "\n"), role, 25);
+        EXPECT_NEAR(found.x, place.x, 0.8) << directions;
+        EXPECT_NEAR(found.y, place.y, 0.8) << directions;
+    }
+}
+
+TEST_F(TheatreTest, AShadowStaysOnTheGround) {
+    const Timeline clip = play("11_21", "\t1 boy at 500, boy hop\n\t15 boy flies 900 in 10\n");
+    EXPECT_LT(pose(clip, "boy", 6).y, 1020);
+    EXPECT_EQ(pose(clip, "sand", 6).y, 1100);
+    EXPECT_EQ(partIn(clip, "sand", 20), clip.parts.end());
+    EXPECT_EQ(pose(clip, "sand", 26).x, 900);
+    EXPECT_EQ(partIn(clip, "boy", 1)->symbol, "beach/unshadowed/boy");
+}
+
+TEST_F(TheatreTest, WhoPassesBehindAThingIsBehindItFromThenOn) {
+    const Timeline clip = play("11_21", "\t1 boy at 500\n\t10 boy behind crab\n");
+    EXPECT_GT(partIn(clip, "boy", 9), partIn(clip, "crab", 9));
+    EXPECT_LT(partIn(clip, "boy", 10), partIn(clip, "crab", 10));
+}
+
+TEST_F(TheatreTest, ABubbleKeepsClearOfWhatActsAndOfTheButtons) {
+    const auto bubble = [&](const std::string& directions) {
+        return pose(play("11_21", "\t1 " + directions + ", boy says gate\n"), "round-balloon", 15);
+    };
+    EXPECT_GT(bubble("boy at 900").x, 900);
+    EXPECT_LT(bubble("boy at 900, portal at 1100, portal shake").x, 930 - 112);
+    const Pose cornered = bubble("boy at 2150 380");
+    EXPECT_TRUE(cornered.x < 2046 - 112 || cornered.y > 211 + 112);
+}
+
+TEST_F(TheatreTest, TellsWhatAPlayerWouldMiss) {
+    using Faults = std::set<std::string>;
+    const std::tuple<const char*, const char*, Faults> cases[] = {
+        {"11_21", "1 hero is boy, hero at 2140 1200", {"the hero under a button"}},
+        {"11_21", "1 hero is boy, hero at 2140 1200, +10 hero at 900", {}},
+        {"11_21", "1 portal at 2250 900", {"a portal off the stage"}},
+        {"intro", "1 crab at 700, +9 crab at 100", {}},
+        {"intro", "1 crab at 700, +10 crab at 100", {"crab jumps when the tape stops"}},
+    };
+    for (const auto& [key, directions, faults] : cases) {
+        const Beach beach(folder, key, "\t" + std::string(directions) + "\n");
+        EXPECT_EQ(beach.theatre.faultsOf(beach.clips[0]), faults) << directions;
+    }
+}
+
 TEST_F(TheatreTest, MistakesInDirectionsAreNamedWithTheirLine) {
     const std::pair<const char*, const char*> cases[] = {
         {"\t1 crab by boy tail\n", "expected whose side to keep to"},
         {"\t1 boy at 500, crab by boy tail\n", "expected a mark of boy instead of tail"},
         {"\t1 crab at nowhere\n", "expected a place instead of \"nowhere\""},
         {"\t1 crab sings\n", "expected a verb or a move of crab"},
+        {"\t1 boy by crab, crab by boy\n",
+         "expected roles that don't keep to each other in a circle"},
+        {"\t1 do magic\n", "expected a routine instead of magic"},
         {"\t11_21 +1\n", "expected clips that aren't told each other in a circle"},
     };
     for (const auto& [directions, message] : cases) {
