@@ -2,6 +2,8 @@
 
 #include "app/MainGameApp.h"
 #include "device/Files.h"
+#include "device/FolderLock.h"
+#include "device/Log.h"
 #include "device/Speaker.h"
 #include "device/System.h"
 #include "device/Window.h"
@@ -66,6 +68,12 @@ int main(int count, char** words) try {
     };
     app.add_flag("--tv", beTelevision, "the game for a TV, played with a remote control");
     CLI11_PARSE(app, count, words);
+
+    const FolderLock lock(platform.storageDirectory);
+    if (lock.heldByAnother()) {
+        debugLog("Tovarin is already running in another window.");
+        return 1;
+    }
 
     Window window("Tovarin", 1280, 720);
     const auto speaker = openSpeaker();

@@ -1,9 +1,7 @@
 #include "app/Account.h"
 
 #include "app/Deadline.h"
-#include "data/Amf3.h"
 #include "data/DataError.h"
-#include "device/Files.h"
 #include "device/Log.h"
 
 using Kind = GameServices::Kind;
@@ -13,7 +11,7 @@ Account::Account(GameServices& services, const Achievements& achievements, const
     : services(services)
     , achievements(achievements)
     , shell(shell)
-    , file(folder / "tvn_gps.dat") {}
+    , file(folder, "tvn_gps.dat") {}
 
 void Account::start(const std::string& projectNumber, Done done) {
     if (!services.supported()) return done(false);
@@ -57,7 +55,7 @@ void Account::publish() const {
                    std::function<void()>([this] { achievements.gameServicesAchievementsList(); }));
 }
 
-void Account::signIn(Done done) const {
+void Account::signIn(Done done) {
     if (services.signedIn()) {
         setLogOn(services.achievementsSupported());
         return done(true);
@@ -89,18 +87,15 @@ void Account::setLogOn(bool on) const {
     if (shell.android) shell.stage.registry.write("AndroidGSLogOn", on);
 }
 
-bool Account::getGooglePlayServicesDenied() const {
-    try {
-        return readAmf3(readFile(file))["denied"].truth();
-    } catch (const DataError& error) {
-        debugLog(std::string(error.what()) + "\ntvn_gps.dat not loaded");
-        return false;
-    }
+bool Account::getGooglePlayServicesDenied() {
+    const std::optional<Value> flag = file.read();
+    if (!flag) debugLog("tvn_gps.dat not loaded");
+    return flag && (*flag)["denied"].truth();
 }
 
 void Account::setGooglePlayServicesDenied(bool denied) const {
     try {
-        replaceFile(file, writeAmf3(Value::object({{"denied", denied}})));
+        file.write(Value::object({{"denied", denied}}));
     } catch (const DataError& error) {
         debugLog(error.what());
     }

@@ -22,17 +22,17 @@ public:
     void refresh() const;
 
     // Whether the player would rather not be asked to sign in.
-    bool getGooglePlayServicesDenied() const;
+    bool getGooglePlayServicesDenied();
     void setGooglePlayServicesDenied(bool denied) const;
 
 private:
     std::optional<GameServices::Descriptor> chooseService(const std::string& projectNumber) const;
     void publish() const;
-    void signIn(Done done) const;
+    void signIn(Done done);
     void setLogOn(bool on) const;
 
     GameServices& services;
     const Achievements& achievements;
     const GameShell& shell;
-    const std::filesystem::path file;
+    RecordFile file;
 };

@@ -6,15 +6,22 @@ Achievements::Achievements(GameServices& services, const Installation& installat
                            const GameShell& shell)
     : services(services)
     , installation(installation)
-    , shell(shell) {
-    for (const auto& [key, achievement] : installation.achievements)
-        services.titles[identifierOf(key)] = achievement.title;
+    , shell(shell)
+    , list(shell) {
+    services.onShowAchievements = [this] { list.open(unlockedKeys()); };
+}
+
+std::set<std::string> Achievements::unlockedKeys() const {
+    std::set<std::string> keys = services.unlocked(); // those that go by no other name
+    for (const auto& [key, identifier] : installation.achievements)
+        if (services.unlocked().contains(identifier)) keys.insert(key);
+    return keys;
 }
 
 std::string Achievements::identifierOf(const std::string& achievementId) const {
     const auto found = installation.achievements.find(achievementId);
     const bool renamed = shell.android && found != installation.achievements.end();
-    return renamed ? found->second.identifier : achievementId;
+    return renamed ? found->second : achievementId;
 }
 
 void Achievements::unlockAchievement(const std::string& achievementId) const {

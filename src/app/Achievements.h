@@ -1,6 +1,7 @@
 // The Achievements are what the game service honours a player for. The game names each by a key.
 #pragma once
 
+#include "app/AchievementList.h"
 #include "app/Installation.h"
 #include "device/GameServices.h"
 #include "screen/GameShell.h"
@@ -19,8 +20,10 @@ public:
 
 private:
     std::string identifierOf(const std::string& achievementId) const;
+    std::set<std::string> unlockedKeys() const;
 
     GameServices& services;
     const Installation& installation;
     const GameShell& shell;
+    AchievementList list;
 };

@@ -30,7 +30,9 @@ void CloudCopy::fetch(Fetched done) {
     const auto listed = [this, deadline, done](const std::vector<SavedGame>& games) {
         if (!deadline.meet()) return;
         for (const SavedGame& game : games) debugLog(game.uniqueName + ": " + game.description);
-        games.empty() ? done({}) : open(games.front().uniqueName, done);
+        if (!games.empty()) return open(games.front().uniqueName, done);
+        mayCreate = true;
+        done({});
     };
     services.list(listed, [deadline, done](const std::string& why) {
         debugLog(why);
@@ -53,6 +55,7 @@ void CloudCopy::open(const std::string& uniqueName, Fetched done) {
 
 void CloudCopy::save() {
     if (androidCloudSavedGame) return androidCloudWriteAndSaveState(*androidCloudSavedGame);
+    if (!mayCreate) return debugLog("The saved game has not been read, and is left as it is");
     const auto created = [this](const SavedGame& game) {
         androidCloudSavedGame = game;
         androidCloudWriteAndSaveState(game);
@@ -61,6 +64,7 @@ void CloudCopy::save() {
 }
 
 void CloudCopy::reset() {
+    mayCreate = true;
     androidCloudSavedGame ? androidCloudDeleteState(*androidCloudSavedGame) : save();
 }
 

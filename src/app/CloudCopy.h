@@ -18,7 +18,8 @@ public:
     // or the service doesn't give it in time.
     void fetch(std::function<void(const Value& copy)> done);
 
-    // Brings the copy up to the record.
+    // Brings the copy up to the record. One that couldn't be fetched is left as it is: the player
+    // may have come much further in it.
     void save();
 
     // The player begins anew. A copy that can't be deleted gets the new record instead.
@@ -35,4 +36,5 @@ private:
     Tweens& tweens;
     const ProgressRecord& record;
     std::optional<SavedGame> androidCloudSavedGame; // once it is opened or created
+    bool mayCreate = false;                         // there is none, or the player has given it up
 };

@@ -16,8 +16,7 @@ void readLine(const DataNode& line, Installation& installation) {
     else if (kind == "page")
         installation.pages[first] = line.word(2, "the page's address");
     else if (kind == "achievement")
-        installation.achievements[first] = {line.word(2, "the achievement's identifier"),
-                                            line.word(3, "the achievement's title")};
+        installation.achievements[first] = line.word(2, "the achievement's identifier");
     else if (kind == "trouble")
         installation.troubles[first] = line.has(2) ? line.word(2) : "";
     else

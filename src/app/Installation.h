@@ -10,15 +10,10 @@ struct Installation {
     // What the file lacks stays empty, and a missing file leaves everything so.
     static Installation read(const std::filesystem::path& file);
 
-    struct Achievement {
-        std::string identifier; // by which the game service of Android knows it
-        std::string title;
-    };
-
     std::string version;
-    std::map<std::string, std::string> pages;                 // web addresses by their names
-    std::string projectNumber;                                // of the game at that service
-    std::map<std::string, Achievement> achievements;          // by their keys
+    std::map<std::string, std::string> pages;        // web addresses by their names
+    std::string projectNumber;                       // of the game at Android's game service
+    std::map<std::string, std::string> achievements; // their identifiers there, by key
     std::map<std::string, std::string, std::less<>> troubles; // of the game service
 
     std::string page(const std::string& name) const {

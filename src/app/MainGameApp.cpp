@@ -45,7 +45,7 @@ MainGameApp::MainGameApp(Stage& stage, Speaker& speaker, const Platform& platfor
     , layout(stage, platform.android)
     , shell(makeShell(platform))
     , screens(stage.tweens, layout.container, layout.overlay("BlackOverlaySprite"))
-    , gameServices(serviceOf(platform), platform.storageDirectory / "services.dat",
+    , gameServices(serviceOf(platform), platform.storageDirectory,
                    [&stage](std::function<void()> call) { stage.later(std::move(call)); })
     , achievements(gameServices, installation, shell)
     , account(gameServices, achievements, shell, platform.storageDirectory)
@@ -252,7 +252,9 @@ void MainGameApp::activateHandler() {
 
 void MainGameApp::saveState(const ProgressChange& change) {
     progress.saveState(change);
-    if (shell.android && gameServices.savedGamesSupported())
+    // The next launch would take a newer copy for better than the record that this one couldn't
+    // read.
+    if (shell.android && gameServices.savedGamesSupported() && progress.isKept())
         change.level < 0 ? cloudCopy.reset() : cloudCopy.save();
     if (change.extra > 0 && extraCollectedPopup) extraCollectedPopup->showExtraCollectedPopup();
 }

@@ -17,7 +17,8 @@
 struct Platform {
     std::string operatingSystem = "Android"; // "tvOS" in it means a TV with a remote control
     bool android = true;
-    std::filesystem::path installDirectory, storageDirectory;
+    std::filesystem::path installDirectory;
+    std::filesystem::path storageDirectory; // empty where nothing can be saved
 };
 
 class MainGameApp {
@@ -83,7 +84,7 @@ private:
     ScreenChanges screens;
 
     GameServices gameServices;
-    const Achievements achievements;
+    Achievements achievements;
     Account account;
     CloudCopy cloudCopy;
 

@@ -18,12 +18,16 @@ public:
 
     void saveState(const ProgressChange& change);
 
+    // False when the game is played without saving: there is no storage, or its record can't be
+    // read.
+    bool isKept() const { return file.takesRecords(); }
+
     // Takes over the copy of another device when it is newer than the record here; whether it was.
     // The file keeps the old record until the next save.
     bool adopt(const Value& copy);
 
 private:
-    const ProgressFile file;
+    ProgressFile file;
     EndingStateManager& endings;
     ProgressRecord stateObject;
     std::uint32_t lastLevel = 0; // the regular one in which the player chooses an ending

@@ -2,28 +2,19 @@
 #pragma once
 
 #include "core/ProgressRecord.h"
+#include "device/RecordFile.h"
 
-#include <chrono>
-#include <filesystem>
-#include <optional>
-
-class ProgressFile {
+class ProgressFile : private RecordFile {
 public:
     explicit ProgressFile(const std::filesystem::path& folder)
-        : path(folder / "tvn_st.dat") {}
+        : RecordFile(folder, "tvn_st.dat") {}
 
-    // Nothing when there is no record. A file that can't be understood is put aside under another
-    // name, where the next record doesn't overwrite it.
-    std::optional<ProgressRecord> read() const;
+    // Nothing when there is no record that can be read.
+    std::optional<ProgressRecord> read();
 
     // What can't be written is said in the log.
     void write(const ProgressRecord& record) const;
 
-    // When the record was written last; nothing when there is none.
-    std::optional<std::chrono::system_clock::time_point> changed() const;
-
-private:
-    void putAside() const;
-
-    const std::filesystem::path path;
+    using RecordFile::changed;
+    using RecordFile::takesRecords;
 };

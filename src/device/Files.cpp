@@ -1,6 +1,7 @@
 #include "device/Files.h"
 
 #include "data/DataError.h"
+#include "device/Log.h"
 
 #include <SDL.h>
 
@@ -75,13 +76,15 @@ fs::path installDirectory() {
 }
 
 fs::path storageDirectory() {
+    const auto none = [](const std::string& why) {
+        debugLog("There is no place to keep files, so the game is played without saving: " + why);
+        return fs::path();
+    };
     if (const char* chosen = std::getenv("TOVARIN_STORAGE")) {
         std::error_code problem;
         fs::create_directories(chosen, problem);
-        if (problem) fail("Can't make", chosen, problem.value());
-        return chosen;
+        return problem ? none(chosen + (": " + problem.message())) : chosen;
     }
     const std::unique_ptr<char, decltype(&SDL_free)> own(SDL_GetPrefPath("", "tovarin"), SDL_free);
-    if (!own) throw DataError(std::string("There is no place to keep files: ") + SDL_GetError());
-    return own.get();
+    return own ? own.get() : none(SDL_GetError());
 }

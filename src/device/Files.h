@@ -18,5 +18,5 @@ void replaceFile(const std::filesystem::path& path, const Bytes& bytes);
 std::filesystem::path installDirectory();
 
 // Where the game keeps what it writes, made when it is missing. The environment variable
-// TOVARIN_STORAGE puts it elsewhere. Throws a DataError when the system has no place for it.
+// TOVARIN_STORAGE puts it elsewhere. Empty when the system has no place for it, which the log says.
 std::filesystem::path storageDirectory();

@@ -1,8 +1,6 @@
 #include "device/GameServices.h"
 
-#include "data/Amf3.h"
 #include "data/DataError.h"
-#include "device/Files.h"
 #include "device/Log.h"
 #include "device/System.h"
 
@@ -29,21 +27,17 @@ Value GameServices::Account::toObject() const {
                           {"games", Value::list(std::move(list))}});
 }
 
-GameServices::GameServices(Kind kind, std::filesystem::path file,
+GameServices::GameServices(Kind kind, const std::filesystem::path& folder,
                            std::function<void(std::function<void()>)> later)
-    : show(showMessage)
+    : tell(showMessage)
     , kind(kind)
-    , file(std::move(file))
+    , file(folder, kind == Kind::GooglePlayGames ? "services.dat" : "services-tv.dat")
     , later(std::move(later)) {
-    try {
-        if (exists(this->file)) account = Account::fromObject(readAmf3(readFile(this->file)));
-    } catch (const DataError& error) {
-        debugLog(error.what());
-    }
+    if (const auto kept = file.read()) account = Account::fromObject(*kept);
 }
 
 void GameServices::keep(Account changed) {
-    replaceFile(file, writeAmf3(changed.toObject()));
+    file.write(changed.toObject());
     account = std::move(changed);
 }
 
@@ -67,7 +61,7 @@ GameServices::Availability GameServices::playServices() const {
 }
 
 void GameServices::showPlayServicesDialog() const {
-    show(troubles.at("play services"));
+    tell(troubles.at("play services"));
 }
 
 void GameServices::start(const std::optional<Descriptor>& wanted, Done started, Failed failed) {
@@ -103,12 +97,7 @@ void GameServices::unlock(const std::string& identifier) {
 }
 
 void GameServices::showAchievements() const {
-    std::string list = account.achievements.empty() ? "No achievements yet." : "Achievements:";
-    for (const std::string& identifier : account.achievements) {
-        const auto title = titles.find(identifier);
-        list += "\n" + (title == titles.end() ? identifier : title->second);
-    }
-    show(list);
+    if (onShowAchievements) onShowAchievements();
 }
 
 // Saved games

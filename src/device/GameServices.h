@@ -1,11 +1,11 @@
 // The GameServices are where a platform keeps what its players have reached: the achievements of
 // each, and saved games that follow them to another device. On this machine they stand in for the
-// platform's own and keep everything in a file.
+// platform's own and keep everything in a file, one for each kind of service.
 //
 // Every request is answered once, between two frames.
 #pragma once
 
-#include "data/Value.h"
+#include "device/RecordFile.h"
 
 #include <filesystem>
 #include <functional>
@@ -38,7 +38,7 @@ public:
     using Failed = std::function<void(const std::string& why)>;
 
     // `later` runs a call between two frames.
-    GameServices(Kind kind, std::filesystem::path file,
+    GameServices(Kind kind, const std::filesystem::path& folder,
                  std::function<void(std::function<void()> call)> later);
 
     // To try out what a game does when things go wrong. A request that stands here fails with the
@@ -48,8 +48,9 @@ public:
     // himself.
     std::map<std::string, std::string, std::less<>> troubles;
 
-    std::map<std::string, std::string> titles;         // of the achievements, by identifier
-    std::function<void(const std::string& text)> show; // tells the player something
+    // What a platform would show on screens of its own.
+    std::function<void(const std::string& text)> tell;
+    std::function<void()> onShowAchievements; // may be absent
 
     bool supported() const { return works("service"); }
     bool supports(Kind service) const { return service == kind; }
@@ -66,6 +67,7 @@ public:
 
     bool achievementsSupported() const { return descriptor && works("achievements"); }
     void unlock(const std::string& identifier);
+    const std::set<std::string>& unlocked() const { return account.achievements; }
     void showAchievements() const;
 
     bool savedGamesSupported() const; // for a player who is signed in
@@ -90,7 +92,7 @@ private:
     void keep(Account changed);
 
     const Kind kind;
-    const std::filesystem::path file;
+    RecordFile file;
     const std::function<void(std::function<void()>)> later;
     std::optional<Descriptor> descriptor;
     Account account;

@@ -1,16 +1,21 @@
 #include "InstalledGame.h"
 
+#include "device/Files.h"
+
 namespace {
 
 struct AchievementsTest : InstalledGame {
-    // All that has been unlocked, as the game service tells it to the player.
-    std::string unlocked() {
-        GameServices services(GameServices::Kind::GooglePlayGames,
-                              phone.storageDirectory / "services.dat", {});
-        std::string list;
-        services.show = [&](const std::string& text) { list = text; };
-        services.showAchievements();
-        return list;
+    using Kind = GameServices::Kind;
+    using Names = std::set<std::string>;
+
+    Names unlocked(Kind kind = Kind::GooglePlayGames) const {
+        return GameServices(kind, phone.storageDirectory, {}).unlocked();
+    }
+
+    void unlock(const std::string& key) const {
+        const auto* const call = stage->registry.read<UnlockAchievement>("unlockAchievement");
+        ASSERT_TRUE(call);
+        (*call)(key);
     }
 };
 
@@ -18,7 +23,7 @@ struct AchievementsTest : InstalledGame {
 struct ServiceRoom {
     ServiceRoom(Speaker& speaker, const std::filesystem::path& folder)
         : audio(stage.classes, speaker, stage.tweens)
-        , services(GameServices::Kind::GooglePlayGames, folder / "services.dat",
+        , services(GameServices::Kind::GooglePlayGames, folder,
                    [](const std::function<void()>& call) { call(); })
         , account(services, achievements, shell, folder) {}
 
@@ -30,7 +35,7 @@ struct ServiceRoom {
     GameShell shell{stage, audio, remote, endings, record};
     GameServices services;
     const Installation installation;
-    const Achievements achievements{services, installation, shell};
+    Achievements achievements{services, installation, shell};
     Account account;
 };
 
@@ -42,41 +47,45 @@ TEST_F(AchievementsTest, EachKeyReachesTheServiceByTheNameThatItKnows) {
         "levels_all",      "levels_all_finals",   "extras_5",       "extras_10",
         "extras_all",      "extras_photo_viewed", "credits_viewed", "bus_kosmo",
         "goose_duck_free", "graveyard_wolf",      "lava_creature",  "spaceship_no_ammunition"};
-    for (const Platform& platform : {phone, television}) {
-        installAfresh();
-        for (const char* key : keys)
-            set(std::string("achievement ") + key + " id-" + key + " \"The title\"");
-        remember({.level = 1});
-        start(platform);
-        ASSERT_TRUE(arriveAt("home"));
-        const auto* unlock = stage->registry.read<UnlockAchievement>("unlockAchievement");
-        ASSERT_TRUE(unlock);
-        std::set<std::string> expected{"unmapped"};
-        (*unlock)("unmapped");
-        for (const char* key : keys) {
-            (*unlock)(key);
-            expected.insert(platform.android ? std::string("id-") + key : key);
-        }
-        std::string list = "Achievements:";
-        for (const std::string& identifier : expected) list += "\n" + identifier;
-        EXPECT_EQ(unlocked(), list);
+    Names plain{"unmapped"}, renamed{"unmapped"};
+    for (const std::string key : keys) {
+        set("achievement " + key + " id-" + key);
+        plain.insert(key);
+        renamed.insert("id-" + key);
     }
+    for (const Platform& platform : {phone, television}) {
+        startAtHome({.level = 1}, platform);
+        for (const std::string& key : plain) unlock(key);
+    }
+    EXPECT_EQ(unlocked(Kind::GooglePlayGames), renamed);
+    EXPECT_EQ(unlocked(Kind::GameCenter), plain);
+}
+
+TEST_F(AchievementsTest, ADamagedFileOfTheServiceIsKept) {
+    startAtHome();
+    unlock("levels_10");
+    const auto file = phone.storageDirectory / "services.dat";
+    std::filesystem::resize_file(file, std::filesystem::file_size(file) - 1);
+    const Bytes damaged = readFile(file);
+    startAtHome();
+    unlock("levels_20");
+    EXPECT_EQ(unlocked(), Names{"levels_20"});
+    EXPECT_TRUE(std::ranges::equal(readFile(file.string() + ".damaged1"), damaged));
 }
 
 TEST_F(AchievementsTest, GoingOnEarnsTheLevelsBehind) {
     struct Case {
         std::uint32_t position, end, first, second; // the last two are the endings' states
-        const char* earned;
+        Names earned;
     };
     const Case cases[] = {
-        {9, 0, 0, 0, ""},
-        {10, 0, 0, 0, "\nlevels_10"},
-        {29, 2, 2, 2, "\nlevels_10\nlevels_20"},
-        {40, 0, 0, 0, "\nlevels_10\nlevels_20\nlevels_30\nlevels_40"},
-        {47, 0, 1, 0, "\nlevels_10\nlevels_20\nlevels_30\nlevels_40"},
-        {48, 1, 2, 1, "\nlevels_10\nlevels_20\nlevels_30\nlevels_40\nlevels_all"},
-        {49, 2, 2, 2,
-         "\nlevels_10\nlevels_20\nlevels_30\nlevels_40\nlevels_all\nlevels_all_finals"},
+        {9, 0, 0, 0, {}},
+        {10, 0, 0, 0, {"10"}},
+        {29, 2, 2, 2, {"10", "20"}},
+        {40, 0, 0, 0, {"10", "20", "30", "40"}},
+        {47, 0, 1, 0, {"10", "20", "30", "40"}},
+        {48, 1, 2, 1, {"10", "20", "30", "40", "all"}},
+        {49, 2, 2, 2, {"10", "20", "30", "40", "all", "all_finals"}},
     };
     for (const Case& expected : cases) {
         SCOPED_TRACE(expected.position);
@@ -88,8 +97,9 @@ TEST_F(AchievementsTest, GoingOnEarnsTheLevelsBehind) {
         room.shell.numLevels = 47;
         room.services.start({{}}, [] {}, {});
         room.achievements.levelAchievement(expected.position);
-        EXPECT_EQ(unlocked(), *expected.earned ? std::string("Achievements:") + expected.earned
-                                               : "No achievements yet.");
+        Names keys;
+        for (const std::string& levels : expected.earned) keys.insert("levels_" + levels);
+        EXPECT_EQ(unlocked(), keys);
     }
 }
 
@@ -103,7 +113,7 @@ TEST_F(AchievementsTest, AServiceWithoutThemIsNotAskedForAny) {
 TEST_F(AchievementsTest, WhoHasNoPlayServicesIsToldAndIsAskedToSignInWhenHeHasThem) {
     ServiceRoom room(*speaker, phone.storageDirectory);
     std::string told;
-    room.services.show = [&](const std::string& text) { told = text; };
+    room.services.tell = [&](const std::string& text) { told = text; };
     room.services.troubles["play services"] = "Please update them.";
     std::vector<bool> signedIn;
     const auto done = [&](bool is) { signedIn.push_back(is); };

@@ -11,8 +11,7 @@ namespace {
 
 struct CloudTest : InstalledGame {
     GameServices service() { // as it is between two launches
-        GameServices services(GameServices::Kind::GooglePlayGames,
-                              phone.storageDirectory / "services.dat",
+        GameServices services(GameServices::Kind::GooglePlayGames, phone.storageDirectory,
                               [](const std::function<void()>& call) { call(); });
         services.start({{GameServices::Kind::GooglePlayGames, "", true}}, [] {}, {});
         return services;
@@ -97,22 +96,47 @@ TEST_F(CloudTest, TheStartTakesUpWhatTheCloudKeeps) {
     EXPECT_TRUE(readTimestamp(*inCloud()["timestamp"].text()));
 }
 
-TEST_F(CloudTest, ASavedGameThatCannotBeOpenedLeavesTheRecordHere) {
+TEST_F(CloudTest, ASavedGameThatCannotBeReadIsNeitherTakenNorOverwritten) {
     struct Case {
         const char* trouble;
         double arrival;
     };
-    for (const Case& expected : {Case{"trouble open broken", 3.5}, {"trouble open", 6.5}}) {
+    const Case cases[] = {
+        {"open broken", 3.5}, {"open", 6.5}, {"list offline", 3.5}, {"list", 6.5}};
+    for (const Case& expected : cases) {
         SCOPED_TRACE(expected.trouble);
         installAfresh();
         keepInCloud(copyOf({{"level", 2}}, std::chrono::system_clock::now() + 1h));
-        set(expected.trouble);
+        set(std::string("trouble ") + expected.trouble);
         remember({.level = 1});
         start();
         ASSERT_TRUE(arriveAt("home"));
         EXPECT_NEAR(stage->now(), expected.arrival, 0.1);
         EXPECT_EQ(flow().indexLevelPlaying, 1u);
+
+        game->saveState({.level = 1});
+        wait(0.1);
+        EXPECT_EQ(inCloud()["level"].number(), 2);
+        game->clearState();
+        wait(0.1);
+        EXPECT_EQ(inCloud()["level"].number(7), 0) << "unless the player gives it up";
     }
+}
+
+TEST_F(CloudTest, ARecordThatCannotBeReadJustNowIsThereAgainAtTheNextLaunch) {
+    remember({.level = 2});
+    const fs::path record = phone.storageDirectory / "tvn_st.dat", drive = folder / "drive";
+    fs::rename(record, folder / "away");
+    fs::create_symlink(drive, record);
+    keepInCloud(Value::object({{"level", 2}})); // without a timestamp, it is never taken
+
+    start();
+    ASSERT_TRUE(arriveAt("home"));
+    game->saveState({.level = 1});
+    wait(0.1);
+    fs::rename(folder / "away", drive);
+    EXPECT_EQ(remembered().level, 2u);
+    EXPECT_EQ(inCloud()["level"].number(), 2) << "which the next launch would take for newer";
 }
 
 TEST_F(CloudTest, ASaveThatTheCloudDoesNotTakeIsMadeUpForByTheNext) {

@@ -93,6 +93,19 @@ TEST_F(StartTest, AGameWithoutItsOwnPartsSaysSoAndEnds) {
     }
 }
 
+TEST_F(StartTest, WithoutStorageTheGameIsPlayedAllTheSame) {
+    const auto closed = folder / "closed";
+    std::filesystem::create_symlink(closed, closed); // not even an administrator gets into it
+    for (const std::filesystem::path& storage : {closed, {}}) {
+        start({.installDirectory = phone.installDirectory, .storageDirectory = storage});
+        EXPECT_NEAR(arrival(), splash, frames);
+        game->saveState({.level = 1});
+        flow().homeScreen->onPlay();
+        EXPECT_TRUE(arriveAt("menu")) << "the record lasts as long as the game runs";
+    }
+    EXPECT_FALSE(std::filesystem::exists("tvn_st.dat"));
+}
+
 TEST_F(StartTest, TheFirstLevelFindsTheSharedPictures) {
     for (const Platform& platform : {phone, television}) {
         start(platform);

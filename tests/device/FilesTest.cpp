@@ -1,5 +1,6 @@
 #include "device/Files.h"
 #include "data/DataError.h"
+#include "device/FolderLock.h"
 
 #include <gtest/gtest.h>
 
@@ -44,6 +45,24 @@ TEST_F(Files, AFailedReplacementLeavesNothingBehind) {
     EXPECT_THROW(replaceFile(folder / "occupied", bytes("new")), DataError);
     EXPECT_THROW(replaceFile(folder / "missing" / "state", bytes("new")), DataError);
     EXPECT_EQ(filesThere(), 1u);
+}
+
+TEST_F(Files, AFolderIsHeldByOneGameAtATime) {
+    {
+        const FolderLock first(folder);
+        EXPECT_FALSE(first.heldByAnother());
+        EXPECT_TRUE(FolderLock(folder).heldByAnother());
+        EXPECT_EQ(filesThere(), 0u) << "there is nothing that a killed game could leave behind";
+    }
+    EXPECT_FALSE(FolderLock(folder).heldByAnother());
+    EXPECT_FALSE(FolderLock(folder / "missing").heldByAnother());
+}
+
+TEST_F(Files, AStorageFolderThatCannotBeMadeIsNone) {
+    replaceFile(folder / "file", Bytes());
+    setenv("TOVARIN_STORAGE", (folder / "file" / "below").c_str(), true);
+    EXPECT_EQ(storageDirectory(), "");
+    unsetenv("TOVARIN_STORAGE");
 }
 
 TEST_F(Files, NamesTheFileThatItCannotRead) {

@@ -86,15 +86,6 @@ struct StoryTest : testing::Test {
         rehearsal.wait(2);
     }
 
-    std::string achievements() {
-        std::string list;
-        GameServices services(GameServices::Kind::GooglePlayGames,
-                              rehearsal.storage / "services.dat", {});
-        services.show = [&](const std::string& text) { list = text; };
-        services.showAchievements();
-        return list;
-    }
-
     // Nothing of a level stays behind, and only the title music sounds.
     void expectTidyHome() {
         for (const std::string& name : rehearsal.stage.classes.names())
@@ -134,8 +125,8 @@ TEST_F(StoryTest, LeadsFromTheSplashToBothEndings) {
     EXPECT_EQ(record.levelIntro, std::int32_t(last));
     EXPECT_EQ(record.end, 2u);
     EXPECT_EQ(record.extra, (1u << 15) - 1) << "all extras were on the way";
-    const std::string achieved = achievements();
-    for (const char* number : {"01", "02", "03", "04", "05", "06", "07", "08", "09"})
-        EXPECT_NE(achieved.find(std::string("tovarin-") + number), achieved.npos) << achieved;
+    const GameServices services(GameServices::Kind::GooglePlayGames, rehearsal.storage, {});
+    for (const std::string number : {"01", "02", "03", "04", "05", "06", "07", "08", "09"})
+        EXPECT_TRUE(services.unlocked().contains("tovarin-" + number)) << number;
     EXPECT_EQ(log.failures(), "");
 }
