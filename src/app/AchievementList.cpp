@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double pale = 0.22;
+constexpr double pale = 0.3;
 
 } // namespace
 

@@ -22,6 +22,16 @@ struct FlowTest : InstalledGame {
         flow().levelPlayer->onLevelGoOn(state, end);
     }
 
+    void beginAnew() {
+        for (const char* name : {"b_clear", "b_accept"}) {
+            const NodeRef button = shown(name);
+            ASSERT_TRUE(button) << name;
+            button->clicked({});
+        }
+        wait(1);
+        EXPECT_FALSE(shown("b_accept")) << "the alert has closed";
+    }
+
     bool holds(const std::string& codename) { // that level's package
         return stage->classes.has("Anm_" + codename + "_intro");
     }
@@ -49,6 +59,8 @@ TEST_F(FlowTest, ScreensFollowEachOtherInTheDark) {
     wait(0.05);
     EXPECT_LT(darkness(), 0.65) << "it grows dark again from where it was";
     EXPECT_NEAR(until("gallery"), 0.5, 0.05);
+    flow().galleryScreen->onViewedChange(4);
+    EXPECT_EQ(remembered().extraViewed, 4u);
     flow().galleryScreen->onBack();
     EXPECT_NEAR(until("menu"), 0.5, 0.05);
     flow().menuScreen->onBack();
@@ -71,6 +83,13 @@ TEST_F(FlowTest, TheFirstLevelIsAtHandAsLongAsThePlayerHasNoOther) {
     flow().menuScreen->onPlay(0);
     EXPECT_NEAR(until("level"), 0.5, 0.05);
     EXPECT_TRUE(holds("one"));
+}
+
+TEST_F(FlowTest, TheMapHasTheLevelThatWasLeftInItsMiddle) {
+    startInLevel(1, {.level = 2});
+    flow().levelPlayer->onLevelExit(1);
+    ASSERT_TRUE(arriveAt("menu"));
+    EXPECT_EQ((shown("level_2")->toScreen() * Point{}).x, stage->width / 2);
 }
 
 TEST_F(FlowTest, AWonLevelLeadsToTheNextInPlace) {
@@ -175,8 +194,7 @@ TEST_F(FlowTest, ANewBeginningBringsTheFirstLevelBack) {
          {ProgressRecord{}, {.level = 1, .extra = 3}, {.level = 2, .end = 1, .ending = 2}}) {
         SCOPED_TRACE(before.level);
         startAtHome(before);
-        flow().homeScreen->onClear();
-        wait(1);
+        beginAnew();
         EXPECT_EQ(remembered(), ProgressRecord());
         EXPECT_TRUE(holds("one"));
         EXPECT_TRUE(stage->classes.has("home_0"));
@@ -190,8 +208,7 @@ TEST_F(FlowTest, AtATelevisionTheGameBeginsAnewFromItsSettings) {
     startOnMap({.level = 1, .end = 1}, television);
     flow().menuScreen->onSettings();
     EXPECT_NEAR(until("settings"), 0.5, 0.05);
-    flow().settingsScreen->onClear();
-    wait(0.5);
+    beginAnew();
     EXPECT_EQ(remembered(), ProgressRecord());
     EXPECT_TRUE(holds("one"));
     flow().settingsScreen->onBack();

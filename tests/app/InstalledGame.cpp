@@ -23,6 +23,16 @@ PackageContent screenOf(const std::string& name, std::vector<Part> parts = {}) {
     return {name, {{name, clip({.parts = std::move(parts)})}}};
 }
 
+// With the buttons that lead to a new beginning.
+PackageContent titleScreen() {
+    return {"home",
+            {{"Face", clip({})},
+             {"Round", clip({.parts = {part("", "Face")}})},
+             {"DropDown", clip({.parts = {part("b_clear", "Round")}})},
+             {"HomeClearAlert", clip({.parts = {part("b_accept", "Round")}})},
+             {"home", clip({.parts = {part("settings", "DropDown")}})}}};
+}
+
 PackageContent levelMap() {
     std::vector<Part> levels;
     for (int index = 0; index < 5; ++index)
@@ -79,10 +89,10 @@ void InstalledGame::installAfresh() const {
     install("application", {"", {{"BlackOverlaySprite", black}, {"DarkOverlaySprite", black}}});
     install("splash", {"", {{"SplashScreen", clip({})}}});
     install("common", common());
-    install("home/home", screenOf("home"));
+    install("home/home", titleScreen());
     for (const char* ending : {"home_0", "home_1", "home_2"})
         install(std::string("home/") + ending, screenOf(ending));
-    install("settings", screenOf("settings"));
+    install("settings", screenOf("settings", {part("b_clear", "Round")}));
     install("menu", levelMap());
     install("gallery", gallery());
 }
@@ -166,4 +176,12 @@ double InstalledGame::darkness() const {
     const NodeRef picture = stage->root().children().front();
     const NodeRef overlay = picture->children().front()->child("BlackOverlaySprite");
     return overlay ? overlay->alpha : 0;
+}
+
+NodeRef InstalledGame::shown(std::string_view name, const Node* within) const {
+    for (const NodeRef& child : (within ? *within : stage->root()).children()) {
+        if (child->name == name) return child;
+        if (const NodeRef found = shown(name, child.get())) return found;
+    }
+    return nullptr;
 }

@@ -43,6 +43,9 @@ protected:
     const GameFlow& flow() const { return game->gameFlow(); }
     double darkness() const; // of the black overlay, from 0 to 1
 
+    // What has that name on the stage, however deep; a null pointer when nothing has.
+    NodeRef shown(std::string_view name, const Node* within = nullptr) const;
+
     std::unique_ptr<Speaker> speaker = silentSpeaker();
     std::unique_ptr<Stage> stage;
     std::unique_ptr<MainGameApp> game;

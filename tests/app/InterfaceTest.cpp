@@ -78,13 +78,20 @@ TEST_F(InterfaceTest, TheHomeMusicEndsWhereALevelBegins) {
 }
 
 TEST_F(InterfaceTest, NothingSoundsWhileThePlayerIsElsewhere) {
-    installSounds({"Mus_homeScreen"});
+    installSounds({"Mus_homeScreen", "Mus_calm"});
     startAtHome();
     const SoundElement& music = *Audio::controller->getMusicSound("homeScreen");
     game->deactivateHandler();
     EXPECT_TRUE(music.paused());
     game->activateHandler();
     EXPECT_FALSE(music.paused());
+
+    flow().homeScreen->onPlay();
+    ASSERT_TRUE(arriveAt("level"));
+    const SoundElement& mood = *Audio::controller->playMusicSound("calm");
+    game->deactivateHandler();
+    game->activateHandler();
+    EXPECT_TRUE(mood.paused()) << "the pause layer holds it until he goes on";
 }
 
 TEST_F(InterfaceTest, AButtonGrowsWhileItIsPressed) {
