@@ -116,6 +116,26 @@ TEST_F(TheatreTest, WhoIsLikeAnotherGoesTheSameWay) {
     EXPECT_NEAR(pose(clip, "twin", 30).x, 200, 1);
 }
 
+TEST_F(TheatreTest, WhoPassesMarksKeepsHisPaceRoundTheCorners) {
+    const Timeline clip = play("11_21", "\t1 sand at 400 1100\n\t1 portal at 400 1000\n"
+                                        "\t11 crab passes sand portal in 8\n");
+    EXPECT_NEAR(pose(clip, "crab", 12).x, 200, 1);
+    EXPECT_NEAR(pose(clip, "crab", 16).x, 400, 1);
+    EXPECT_NEAR(pose(clip, "crab", 16).y, 1100, 1);
+    EXPECT_NEAR(pose(clip, "crab", 17).y, 1050, 1);
+    EXPECT_NEAR(pose(clip, "crab", 30).y, 1000, 1);
+}
+
+TEST_F(TheatreTest, ATraceLiesEvenlyAlongTheWayAndStays) {
+    const Timeline clip = play("11_21", "\t2 crab traces sand, crab glides 260 in 2\n"
+                                        "\t5 crab vanish\n\t9 crab at 900\n");
+    std::vector<int> places;
+    for (const Part& part : clip.parts)
+        if (part.symbol == "sand" && part.to == 30)
+            places.push_back(std::lround(part.poseAt(30).x));
+    EXPECT_EQ(places, (std::vector{150, 200, 250})); // and none where it wasn't seen to go
+}
+
 TEST_F(TheatreTest, WhateverStandsInASlotCanBeDirected) {
     EXPECT_EQ(pose(play("11_21", "\t5 slot1 at 700 1000\n"), "crab", 5).x, 700);
     EXPECT_EQ(pose(play("21_11", "\t5 slot2 at 700 1000\n"), "crab", 5).x, 700);

@@ -5,6 +5,7 @@
 #include "tools/packer/theatre/Idling.h"
 #include "tools/packer/theatre/Motions.h"
 #include "tools/packer/theatre/Shadows.h"
+#include "tools/packer/theatre/Traces.h"
 #include "tools/packer/theatre/Verbs.h"
 
 #include <algorithm>
@@ -172,6 +173,7 @@ void Act::finish() {
     }
     settle();
     placeBubbles(*this);
+    for (const Trace& trace : traces) lay(*this, trace);
     for (std::size_t index = 0; index < directed; ++index) {
         Role& role = roles[index];
         if (role.layer >= Role::figures && role.move("lie"))

@@ -15,6 +15,13 @@ struct Speech {
     int from, to;
 };
 
+// From a frame on somebody leaves a row of pictures behind him.
+struct Trace {
+    const Role* maker;
+    std::string picture;
+    int from;
+};
+
 class Act {
 public:
     struct Slot {
@@ -31,6 +38,7 @@ public:
     std::vector<Rect> scenery; // what the backdrops show besides their panels
     std::vector<Attachment> attachments;
     std::vector<Speech> speeches;
+    std::vector<Trace> traces;
 
     // Puts a role on the stage, where it stays from the first frame on. Things stand behind
     // figures, and among each other the later ones in front.

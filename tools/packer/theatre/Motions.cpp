@@ -88,6 +88,26 @@ void glide(Role& role, int frame, int length, const Point& target) {
     role.settled = frame + length - 1;
 }
 
+void glideThrough(Role& role, int frame, int length, const std::vector<Point>& places) {
+    std::vector<Point> corners{{role.at(frame).x, role.at(frame).y}};
+    std::vector<double> gone{0}; // up to each corner
+    for (const Point& place : places) {
+        const Point last = corners.back();
+        gone.push_back(gone.back() + std::hypot(place.x - last.x, place.y - last.y));
+        corners.push_back(place);
+    }
+    glide(role, frame, length, places.back());
+    role.during(frame, frame + length - 1, [&](Moment& moment, double way) {
+        const double far = way * gone.back();
+        const std::size_t next = std::ranges::upper_bound(gone, far) - gone.begin();
+        if (next == gone.size()) return;
+        const double part = (far - gone[next - 1]) / (gone[next] - gone[next - 1]);
+        moment.x = std::lerp(corners[next - 1].x, corners[next].x, part);
+        moment.y = std::lerp(corners[next - 1].y, corners[next].y, part);
+        moment.aloft = true;
+    });
+}
+
 void fall(Role& role, int frame, int length, double to) {
     const double from = role.at(frame).y;
     role.from(frame, [&](Moment& moment) { moment.y = to; });

@@ -21,6 +21,7 @@ void arrive(Role& role, int frame, const Point& target);
 
 // Each takes so many frames from a given one on.
 void glide(Role& role, int frame, int length, const Point& target);
+void glideThrough(Role& role, int frame, int length, const std::vector<Point>& places);
 void fall(Role& role, int frame, int length, double to);
 
 // A flight rises by `height` above the straight way, or by what suits its length.

@@ -75,6 +75,18 @@ void lands(const Task& task) {
     fly(task.role, task.frame - length + 1, length, target, target.high);
 }
 
+void passes(const Task& task) {
+    const auto& [act, role, frame, direction] = task;
+    const auto& words = direction.words;
+    const std::size_t marks = std::ranges::find(words, "in") - words.begin();
+    const int length = targetOf(task, marks).frames;
+    if (marks == 0 || length == 0) direction.fail("marks, then in and a number of frames");
+    std::vector<Point> places;
+    for (std::size_t mark = 0; mark < marks; ++mark)
+        places.push_back(act.placeOf(readSpot(words[mark], task), frame));
+    glideThrough(role, frame, length, places);
+}
+
 void circles(const Task& task) {
     const Target centre = targetOf(task);
     const int length = centre.frames ? centre.frames : 40;
@@ -199,6 +211,12 @@ void trails(const Task& task) {
         act.attachments.push_back(
             {&ghost, Attachment::Kind::Alike, {&role}, frame + lag, end, {}, lag});
     }
+}
+
+void traces(const Task& task) {
+    const std::string picture = task.act.wardrobe.symbol(wordOf(task.direction));
+    if (picture.empty()) task.direction.fail("a picture");
+    task.act.traces.push_back({&task.role, picture, task.frame});
 }
 
 // What it shows.
@@ -435,7 +453,8 @@ bool carryOut(std::string_view verb, const Task& task) {
         {"hop", hop},         {"topple", topple}, {"spin", spin},       {"size", size},
         {"turn", turn},       {"grow", grow},     {"shake", shake},     {"behind", behind},
         {"front", front},     {"hangs", hangs},   {"spans", spans},     {"trails", trails},
-        {"touches", touches}, {"rolls", rolls},   {"tall", tall},
+        {"touches", touches}, {"rolls", rolls},   {"tall", tall},       {"passes", passes},
+        {"traces", traces},
     };
     const auto found = verbs.find(verb);
     if (found == verbs.end()) return false;

@@ -9,10 +9,12 @@
 //     glides PLACE [Y] [in FRAMES]  is carried there, without a step
 //     flies PLACE [Y] [in FRAMES] [high UNITS]    in an arc
 //     lands PLACE [Y] [in FRAMES] [high UNITS]    has flown there by now, since it last arrived
+//     passes ROLE.MARK... in FRAMES is carried through all these marks, at an even pace
 //     circles PLACE Y [in FRAMES]   once round that point, as in a looping
 //     drop [Y] [in FRAMES]          falls
 //     rolls                         turns as a wheel does, wherever it goes from now on
 //     trails [in FRAMES]            is followed by paler pictures of itself
+//     traces PICTURE                leaves a row of these wherever it goes from now on
 //
 //     by ROLE [MARK] [DX DY]        stays at another role's side, or in its hand, from now on. A
 //                                   hand takes a picture by its mark "grip", and swings one by its
