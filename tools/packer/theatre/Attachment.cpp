@@ -1,6 +1,7 @@
 #include "tools/packer/theatre/Attachment.h"
 
 #include "tools/packer/theatre/Act.h"
+#include "tools/packer/theatre/Motions.h"
 
 #include <algorithm>
 #include <cmath>
@@ -60,7 +61,7 @@ void Attachment::takeInHand(Moment& moment, const Moment& leading, const Act& ac
         moment.rotation += art.mark(leader()->symbol, "hand", leading.shows).rotation -
                            art.mark(leader()->symbol, "hand", holding->from).rotation;
     const double facing = std::copysign(1, leading.scaleX);
-    moment.scaleX *= facing;
+    face(moment, facing);
     moment.rotation = moment.rotation * facing + leading.rotation;
     moment.depth = leader()->depthOf(leading) - Role::hair;
     holdAt(moment, *follower, hilt ? "hilt" : "grip", art);

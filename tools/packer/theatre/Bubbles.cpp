@@ -20,7 +20,7 @@ constexpr double sides[] = {12, -20, 45, -50, 80, -85, 120, -125, 160, -160};
 
 // How bad it is to cover a square unit of something.
 constexpr double ofTheSpeaker = 6, ofWhatActs = 3, ofWhatRests = 0.6, ofScenery = 0.3;
-constexpr double perDegreeAside = 25, perUnitOfReach = 40;
+constexpr double ofHangingSideways = 9000, perUnitOfReach = 50;
 
 struct Obstacle {
     Rect box;
@@ -71,10 +71,12 @@ std::vector<View> viewsOf(const Act& act, const Speech& speech) {
         for (const Rect& box : act.scenery) view.obstacles.push_back({box, ofScenery});
         for (const Role& role : act.roles) {
             if (!role.at(frame).there) continue;
+            const Rect box = act.boxOf(role, frame);
+            if (box.width > stageWidth / 2) continue; // a landscape
             const double weight = &role == speech.speaker ? ofTheSpeaker
                                   : acts(role, speech)    ? ofWhatActs
                                                           : ofWhatRests;
-            view.obstacles.push_back({act.boxOf(role, frame), weight});
+            view.obstacles.push_back({box, weight});
         }
     }
     return views;
@@ -101,8 +103,9 @@ Point bestWay(const Act& act, const Speech& speech) {
             const double reach = leastReach + further;
             const Point way{facing * reach * std::sin(side * degree),
                             -reach * std::cos(side * degree)};
-            const double harm =
-                harmOf(way, views) + perDegreeAside * std::abs(side) + perUnitOfReach * further;
+            const double harm = harmOf(way, views) +
+                                ofHangingSideways * std::pow(std::abs(side) / 90, 3) +
+                                perUnitOfReach * further;
             if (harm >= least) continue;
             least = harm;
             best = way;

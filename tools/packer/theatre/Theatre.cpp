@@ -32,6 +32,12 @@ std::string addUnshadowed(PackageContent& package, const std::string& figure,
     return symbol;
 }
 
+// Of an intro; 0 without one.
+int rewindPointOf(const ClipSheet& clip) {
+    const auto label = std::ranges::find(clip.labels, "rewind", &Label::name);
+    return label == clip.labels.end() || clip.isOutcome() ? 0 : label->frame;
+}
+
 // The names of those who can be seen in a frame, with where they stand.
 std::multimap<std::string, Point> castIn(const Act& act, int frame) {
     std::multimap<std::string, Point> cast;
@@ -70,9 +76,8 @@ std::set<std::string> Theatre::faultsOf(const ClipSheet& clip) const {
     if (!clip.playsSlides()) return {};
     const Act act = direct(clip);
     std::set<std::string> faults = outOfSight(act);
-    const auto rewind = std::ranges::find(clip.labels, "rewind", &Label::name);
-    if (rewind != clip.labels.end() && !clip.isOutcome())
-        for (const std::string& name : outOfPlace(act, rewind->frame))
+    if (const int rewind = rewindPointOf(clip))
+        for (const std::string& name : outOfPlace(act, rewind))
             faults.insert(name + " jumps when the tape stops");
     return faults;
 }
@@ -107,8 +112,13 @@ Act Theatre::direct(const ClipSheet& clip) const {
 
     const Script script(clip, scene, storyboard, gestures);
     for (const auto& [frame, effect] : script.unexplained) act.stir(frame, effect);
-    for (const auto& [frame, direction] : script.directions)
-        if (frame <= clip.frames) act.perform(std::max(1, frame), direction);
+    const int rewind = rewindPointOf(clip);
+    for (const auto& [frame, direction] : script.directions) {
+        if (frame > clip.frames) break;
+        if (frame > rewind) // nobody sets out for what comes after it before the tape's rest
+            for (Role& role : act.roles) role.settled = std::max(role.settled, rewind);
+        act.perform(std::max(1, frame), direction);
+    }
     act.finish();
     return act;
 }
