@@ -104,6 +104,16 @@ TEST_F(TheatreTest, TheExtraLiesWhereThePlayerHasSeenIt) {
     EXPECT_EQ(pose(play("21_11", ""), "extra", 1).x, 300);
 }
 
+TEST_F(TheatreTest, OfSeveralWithOneNameTheNearestOnTheSameFloorIsMeant) {
+    const Timeline clip = play("11_21", "\t1 boy at 900 1100, crab is crab, crab at 500 1100\n"
+                                        "\t\tcrab is crab, crab at 900 700\n"
+                                        "\t5 boy at boy:crab+50\n"
+                                        "\t10 boy:crab vanish\n"
+                                        "\t15 boy at boy:crab+50\n");
+    EXPECT_EQ(pose(clip, "boy", 5).x, 550);
+    EXPECT_EQ(pose(clip, "boy", 15).x, 150);
+}
+
 TEST_F(TheatreTest, WhoIsLikeAnotherGoesTheSameWay) {
     const Timeline clip = play("11_21", "\t1 twin is crab, twin like crab 0 -500\n"
                                         "\t11 crab glides 200 1000 in 10\n"

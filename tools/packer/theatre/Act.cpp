@@ -9,6 +9,7 @@
 #include "tools/packer/theatre/Verbs.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 Act::Act(const Wardrobe& wardrobe, int frames)
@@ -41,17 +42,34 @@ Role* Act::find(std::string_view name, int frame) {
     return found == roles.rend() ? nullptr : &*found;
 }
 
-Role* Act::findNear(const Role& role, std::string_view where, int frame) const {
+Role* Act::findNear(const Role& role, std::string_view where, int frame) {
     static const std::map<std::string_view, int> steps = {
         {"previous", -1}, {"here", 0}, {"next", 1}};
     const auto step = steps.find(where);
-    if (step == steps.end() || slots.empty()) return nullptr;
+    if (step == steps.end()) return findNearest(role, where, frame);
+    if (slots.empty()) return nullptr;
     const double x = seen(role, frame).x;
     const int here = x < slots.front().left
                          ? -1
                          : std::ranges::upper_bound(slots, x, {}, &Slot::right) - slots.begin();
     const int slot = here + step->second;
     return slot >= 0 && slot < std::ssize(slots) ? slots[slot].first : nullptr;
+}
+
+Role* Act::findNearest(const Role& role, std::string_view name, int frame) {
+    constexpr double upOrDown = 10; // counts so many times as much as along the floor
+    const Moment here = seen(role, frame);
+    Role* nearest = nullptr;
+    double least = INFINITY;
+    for (Role& other : roles) {
+        if (other.name != name || &other == &role) continue;
+        const Moment there = seen(other, frame);
+        const double distance = std::abs(there.x - here.x) + upOrDown * std::abs(there.y - here.y);
+        if (!there.there || distance >= least) continue;
+        least = distance;
+        nearest = &other;
+    }
+    return nearest;
 }
 
 Moment Act::seen(const Role& role, int frame) const {

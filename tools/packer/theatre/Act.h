@@ -49,7 +49,8 @@ public:
 
     // The latest of that name: a thing that has become something else is what it is now. What
     // stands first in a slot can be found as "slot2" too, or by where a role is in the frame, as
-    // "hero:here", "hero:next" and "hero:previous".
+    // "hero:here", "hero:next" and "hero:previous". Of several with one name, "hero:alien" is the
+    // nearest to him that is on the stage, and rather on his own floor than on another.
     Role* find(std::string_view name, int frame);
 
     // What there is to see of a role, with all that it keeps to and holds.
@@ -81,7 +82,8 @@ public:
 
 private:
     Role& summon(const std::string& name, const std::string& picture, const Direction& direction);
-    Role* findNear(const Role& role, std::string_view where, int frame) const;
+    Role* findNear(const Role& role, std::string_view where, int frame);
+    Role* findNearest(const Role& role, std::string_view name, int frame);
     bool holdsSomething(const Role& role, int frame) const;
     void settle();
 };

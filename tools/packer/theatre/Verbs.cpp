@@ -298,14 +298,16 @@ void openPortal(const Task& task, int from, int to) {
     };
     if (std::ranges::any_of(task.act.roles, near)) return;
     Role& portal = task.act.add("", "portal", task.role.layer + Role::portals - Role::figures);
-    const auto size = [](Moment& moment, double way) {
-        moment.scaleX = way * way * (3 - 2 * way);
-        moment.scaleY = 0.4 + 0.6 * way;
+    const double full = std::min(1., std::abs(place.scaleY)); // a small figure gets a small one
+    const auto size = [&](Moment& moment, double way) {
+        moment.scaleX = full * way * way * (3 - 2 * way);
+        moment.scaleY = full * (0.4 + 0.6 * way);
     };
     portal.during(from - portalOpens, to + portalOpens, [&](Moment& moment, double) {
         moment.there = true;
-        moment.x = std::clamp(place.x, halfAPortal, stageWidth - halfAPortal);
+        moment.x = std::clamp(place.x, full * halfAPortal, stageWidth - full * halfAPortal);
         moment.y = place.y;
+        size(moment, 1);
     });
     portal.during(from - portalOpens, from - 1, size);
     portal.during(to + 1, to + portalOpens,
