@@ -93,7 +93,7 @@ void GameFlow::putGallery() {
 }
 
 void GameFlow::galleryStateChange(std::uint32_t extraViewed) {
-    shell.saveState({.extraViewed = std::int32_t(extraViewed)});
+    shell.saveState({.extraViewed = extraViewed});
 }
 
 void GameFlow::quitGalleryAndBackMenu() {

@@ -5,6 +5,7 @@
 #include "audio/Audio.h"
 #include "audio/AudioCommands.h"
 #include "data/DataError.h"
+#include "device/AssetPack.h"
 #include "device/Files.h"
 #include "device/Log.h"
 #include "device/System.h"
@@ -76,6 +77,8 @@ GameShell MainGameApp::makeShell(const Platform& platform) {
     shell.picture = layout.picture;
     shell.darkOverlay = layout.overlay("DarkOverlaySprite");
     shell.installDirectory = platform.installDirectory;
+    shell.readAsset =
+        std::bind_front(&AssetPack::read, AssetPack(platform.installDirectory / "assets"));
     shell.saveState = [this](const ProgressChange& change) { saveState(change); };
     shell.initScaleUpButton = [this](Node& button, double scaleUp) {
         initScaleUpButton(button, scaleUp);

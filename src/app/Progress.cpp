@@ -9,8 +9,8 @@
 namespace {
 
 // A negative value empties a mask, and 0 leaves it as it is.
-void replaceMask(std::uint32_t& mask, std::int32_t value) {
-    if (value != 0) mask = std::max(0, value);
+void replaceMask(std::uint32_t& mask, std::int64_t value) {
+    if (value != 0) mask = std::max<std::int64_t>(0, value);
 }
 
 } // namespace

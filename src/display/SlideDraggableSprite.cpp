@@ -93,7 +93,8 @@ void SlideDraggableSprite::changeOptionWithIncrement(int inc) {
 
 void SlideDraggableSprite::changePositionWithIncrement(int inc) {
     if (!h_enabled()) return;
-    SlotRecord& next = nearestPosX(x + inc * width);
+    // Counted from its slot: the sprite itself may still be on its way there.
+    SlotRecord& next = nearestPosX(posX() + inc * width);
     if (&next == posXObj()) return;
     swapWith(next);
     if (onPositionChange) onPositionChange(false, nullptr);

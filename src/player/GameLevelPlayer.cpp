@@ -240,8 +240,9 @@ void GameLevelPlayer::pauseMenuOnSFX(const std::shared_ptr<Clip>& clip) const {
 }
 
 void GameLevelPlayer::stopLevel() {
-    loader.cancel(); // no other level shall start in its place
-    startsWhenResumed = false;
+    // No other level shall start in its place, whether it is still on its way or has come in.
+    loader.cancel();
+    if (std::exchange(startsWhenResumed, false)) next = nullptr;
     if (current) current->stop();
     shell.audioController.stopAllPlayingMusicSounds();
     shell.audioController.stopAllPlayingSFXSounds();

@@ -12,6 +12,14 @@ LevelBoard::LevelBoard(const GameShell& shell)
     add(arrows); // those of a narrow last panel reach under the buttons
     add(buttons);
 
+    // A finger that has come down on a slide passes beneath the buttons.
+    const auto letButtonsTakeIt = [this](bool take) {
+        return [this, take](const PointerEvent&) { buttons->openToPointer(take); };
+    };
+    listeners = {containerLevel->pressed.listen(letButtonsTakeIt(false)),
+                 containerLevel->left.listen(letButtonsTakeIt(true)),
+                 shell.stage.released.listen(letButtonsTakeIt(true))};
+
     // The worn tape shows everywhere but at the upper and the lower edge. Where the pixels are
     // small, its bands can be coarser.
     const double width = shell.stage.width, height = shell.stage.height;

@@ -14,4 +14,7 @@ public:
     const std::shared_ptr<LevelButtons> buttons;
     const std::shared_ptr<SelectionArrows> arrows;
     LevelPlayerEffects effects;
+
+private:
+    std::vector<Listener> listeners;
 };

@@ -9,10 +9,11 @@ LevelExtra::LevelExtra(std::uint32_t number, const GameShell& shell)
     , shell(shell) {}
 
 bool LevelExtra::collected() const {
-    return number > 0 && BitmaskUtils::uintGetBit(shell.stateObject.extra, number - 1);
+    return extraCollected ||
+           (number > 0 && BitmaskUtils::uintGetBit(shell.stateObject.extra, number - 1));
 }
 
-void LevelExtra::collect(const Clip& clip) const {
+void LevelExtra::collect(const Clip& clip) {
     if (number == 0) return;
     if (collected()) {
         if (const auto pickUp = clip.child<Clip>("extra_fx")) {
@@ -21,13 +22,15 @@ void LevelExtra::collect(const Clip& clip) const {
         }
         return;
     }
+    extraCollected = true;
+    hideIfCollected(clip);
     const auto extras = BitmaskUtils::uintSetBit(shell.stateObject.extra, number - 1);
-    shell.saveState({.extra = static_cast<std::int32_t>(extras)});
+    if (extras == shell.stateObject.extra) return;
+    shell.saveState({.extra = extras});
     const int count = std::popcount(extras);
     if (count >= 15) shell.unlockAchievement("extras_all");
     if (count >= 10) shell.unlockAchievement("extras_10");
     if (count >= 5) shell.unlockAchievement("extras_5");
-    hideIfCollected(clip);
 }
 
 void LevelExtra::hideIfCollected(const Clip& clip) const {

@@ -10,7 +10,7 @@ public:
     LevelExtra(std::uint32_t number, const GameShell& shell);
 
     bool collected() const;
-    void collect(const Clip& clip) const;
+    void collect(const Clip& clip);
 
     // A clip that is about to play doesn't show again what the player has already.
     void hideIfCollected(const Clip& clip) const;
@@ -18,4 +18,5 @@ public:
 private:
     const std::uint32_t number;
     const GameShell& shell;
+    bool extraCollected = false; // during this visit, even if the record has no bit for it
 };

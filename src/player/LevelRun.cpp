@@ -177,7 +177,6 @@ void LevelRun::failPlay() {
     if (attempt.animationsPlayedForRewind.empty())
         return board.effects.rewindAnimation(animationPlaying->clip, beginAgain);
     attempt.animationsPlayedForRewind.push_back(animationPlaying->clip);
-    animationPlaying = nullptr;
     board.effects.rewindAnimations(board.containerLevel, attempt.animationsPlayedForRewind,
                                    beginAgain);
 }

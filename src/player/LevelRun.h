@@ -88,7 +88,7 @@ private:
     const std::string anmPrefix; // begins the names of the level's clips
 
     LevelScene scene;
-    const LevelExtra extra;
+    LevelExtra extra;
     std::unique_ptr<SlideFocus> focus; // only with a remote control
     std::unique_ptr<Tutorial> tutorial;
     std::unique_ptr<ClipPlayer> animationPlaying;

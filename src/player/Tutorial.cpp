@@ -45,12 +45,14 @@ Tutorial::Tutorial(const Lesson& lesson, const LevelScene& scene, SlideFocus* fo
 }
 
 Tutorial::~Tutorial() {
-    reportOfSlide1() = {};
+    listenToSlides({});
 }
 
-std::function<void()>& Tutorial::reportOfSlide1() const {
-    SlideDraggableSprite& sprite = *scene.sprites().front();
-    return lesson.goal == swapSlides ? sprite.onPositionChangeEnd : sprite.onChange;
+void Tutorial::listenToSlides(const std::function<void()>& moved) const {
+    for (std::size_t i = 0; i < lesson.slides(); ++i) {
+        SlideDraggableSprite& sprite = *scene.sprites()[i];
+        (lesson.goal == swapSlides ? sprite.onPositionChangeEnd : sprite.onChange) = moved;
+    }
 }
 
 bool Tutorial::taughtNow() const {
@@ -75,7 +77,7 @@ std::string Tutorial::nextStep() const {
 
 void Tutorial::begin(std::uint32_t play) {
     currentPlay = play;
-    reportOfSlide1() = [this] { teach(); };
+    listenToSlides([this] { teach(); });
     teach();
 }
 

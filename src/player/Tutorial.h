@@ -32,7 +32,7 @@ private:
     Tutorial(const Lesson& lesson, const LevelScene& scene, SlideFocus* focus, LevelBoard& board,
              const GameShell& shell);
 
-    std::function<void()>& reportOfSlide1() const;
+    void listenToSlides(const std::function<void()>& moved) const;
     bool taughtNow() const;
     bool learnt() const;
     std::string nextStep() const;

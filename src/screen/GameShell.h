@@ -26,8 +26,8 @@ struct ProgressChange {
     std::int32_t level = 0;
     std::int32_t levelIntro = 0;
     std::int32_t end = -1;
-    std::int32_t extra = 0;
-    std::int32_t extraViewed = 0;
+    std::int64_t extra = 0; // wide enough for every mask not to be negative
+    std::int64_t extraViewed = 0;
 };
 
 // Unlocks an achievement by its key. As long as the game service can do it, the registry holds one

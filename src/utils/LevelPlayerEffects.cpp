@@ -184,8 +184,10 @@ void LevelPlayerEffects::step() {
 void LevelPlayerEffects::moveClip() {
     const int reached = nearest(tape->frame);
     Clip& clip = *tape->clip;
+    // Frame by frame, as a cue may speak of what only its own frame holds.
     if (tape->runsPassedCues)
-        for (int passed = clip.currentFrame() + 1; passed < reached; ++passed) clip.runCue(passed);
+        for (int passed = clip.currentFrame() + 1; passed < reached; ++passed)
+            clip.gotoAndStop(passed);
     clip.gotoAndStop(reached);
 }
 

@@ -1,5 +1,6 @@
 #include "device/Files.h"
 #include "data/DataError.h"
+#include "device/AssetPack.h"
 #include "device/FolderLock.h"
 
 #include <gtest/gtest.h>
@@ -74,4 +75,15 @@ TEST_F(Files, NamesTheFileThatItCannotRead) {
             EXPECT_NE(std::string(error.what()).find(path.string()), std::string::npos);
         }
     }
+}
+
+TEST_F(Files, AnAssetPackGivesOnlyWhatItHolds) {
+    fs::create_directories(folder / "pack/levels");
+    replaceFile(folder / "pack/levels/house", bytes("a key"));
+    replaceFile(folder / "state", bytes("private"));
+    const AssetPack pack(folder / "pack");
+    EXPECT_EQ(text(pack.read("levels/house").value()), "a key");
+    for (const fs::path& other : {folder / "state", {"../state"}, {"levels"}, {"levels/mine"}})
+        EXPECT_FALSE(pack.read(other)) << other;
+    EXPECT_FALSE(AssetPack(folder / "nowhere").read("levels/house"));
 }

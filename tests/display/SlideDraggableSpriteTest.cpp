@@ -102,10 +102,10 @@ TEST_F(SlideDraggableSpriteTest, TurnsToTheNextOptionAtMost) {
         {"slowly up from the last option, round the wheel", 2, -15 * pixel, 10, 0},
         {"slowly up by 90 pixels", 0, -9 * pixel, 10, 0},
         {"slowly up by nearly the whole screen", 1, -38 * pixel, 15, 2},
-        {"a flick up of 300 units", 0, -300, 1, 1},
+        {"a flick up by less than 100 pixels", 0, -150, 1, 1},
         {"a flick up, as fast as can be", 0, -1000, 1, 1},
-        {"a flick down, round the wheel", 0, 300, 1, 2},
-        {"a flick of a single short step", 1, -100, 1, 1},
+        {"a flick down, round the wheel", 0, 150, 1, 2},
+        {"a flick of a single short step", 1, -105, 1, 1},
     };
     for (const Case& expected : cases) {
         SCOPED_TRACE(expected.gesture);
@@ -114,6 +114,7 @@ TEST_F(SlideDraggableSpriteTest, TurnsToTheNextOptionAtMost) {
         told.clear();
 
         press(200, expected.step < 0 ? 1200 : 100);
+        move(0, 0); // the strip follows from the first move on
         for (int i = 0; i < expected.steps; ++i) move(0, expected.step);
         release();
         EXPECT_EQ(sprites[0]->slide()->optionSelectedIndex, expected.after);

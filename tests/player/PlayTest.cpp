@@ -109,11 +109,13 @@ TEST_F(PlayTest, SoundsAreAskedForAheadOfTimeOnAndroid) {
 
 TEST_F(PlayTest, APlayLostLateTakesThePlayerBackToTheFirst) {
     const Command toSecond{"goOn", {2}}, changed{"setSlideOptionState", {1, 2, 2}};
-    startArranging(
-        {"bridge",
-         {2},
-         {{"intro", outcome(9)}, {"12", outcome(60, {changed, toSecond})}, {"2_122", outcome(90)}},
-         2});
+    startArranging({"bridge",
+                    {2},
+                    {{"intro", outcome(9)},
+                     {"12", outcome(60, {changed, toSecond})},
+                     {"2_122", outcome(90, {goOn})},
+                     {"2_11", outcome(90)}},
+                    2});
     EXPECT_EQ(faceOf("ButtonPlay"), 2);
     const Point slide{200, 900}, up{0, -300}, down{0, 300};
     drag(slide, up);
@@ -124,7 +126,13 @@ TEST_F(PlayTest, APlayLostLateTakesThePlayerBackToTheFirst) {
     EXPECT_EQ(frameOf("initial_state"), 2);
     EXPECT_FALSE(first->parent());
 
-    drag(slide, up);
+    tap("ButtonPlay"); // with the option in the state that the first play gave it
+    frames(60);
+    tap("ButtonRewind");
+    ASSERT_TRUE(untilArranging());
+    EXPECT_EQ(faceOf("ButtonPlay"), 1) << "who takes a play back stays in it";
+    EXPECT_EQ(frameOf("initial_state"), 2);
+
     drag(slide, down);
     tap("ButtonPlay");
     const NodeRef second = playingClip();
@@ -139,6 +147,57 @@ TEST_F(PlayTest, APlayLostLateTakesThePlayerBackToTheFirst) {
     tap("ButtonPlay");
     EXPECT_TRUE(playingClip())
         << "the slide shows the option of the first play, in its first state";
+}
+
+TEST_F(PlayTest, AClipIsObeyedOnlyWhileItPlays) {
+    stage.registry.write("unlockAchievement",
+                         UnlockAchievement([&](const std::string& key) { diary += key + " "; }));
+    const Command unlock{"achievement", {"brave"}}, shake{"shake", {600, 5}};
+    const Timeline clip =
+        outcome(90, {{"setSlideOptionState", {1, 1, 2}}}, {{1, {unlock}}, {10, {shake}}});
+    startArranging({"lava", {1, 1}, {{"intro", outcome(9)}, {"11_21", clip}}, 1, 0, false});
+    const Node& layer = *levelLayer().front()->parent();
+    const auto shaken = [&] { return layer.x != 0 || layer.y != 0; };
+
+    tap("ButtonPlay");
+    frames(9);
+    EXPECT_EQ(diary, "brave ");
+    EXPECT_FALSE(shaken());
+    EXPECT_TRUE(frameUntil(shaken));
+    drag({200, 600}, {400, 0});
+    EXPECT_EQ(find("slide_1")->x, 0) << "the slides stand still under the clip";
+
+    frames(20);
+    tap("ButtonRewind");
+    Game::achievement("wound"); // as a cue does that the tape comes to
+    ASSERT_TRUE(untilArranging());
+    EXPECT_EQ(diary, "brave ");
+    EXPECT_EQ(frameOf("elements"), 1) << "the last cue is not run";
+    EXPECT_FALSE(frameUntil(shaken));
+}
+
+TEST_F(PlayTest, OnlyTheSkippedIntroOfTheVillageRunsTheCuesThatItPasses) {
+    stage.classes.commands["note"] = [this](Clip&, const std::vector<Value>&) { diary += "run "; };
+    const Command note{"note", {}};
+    Timeline intro = outcome(900, {}, {{101, {note}}, {102, {note}}, {103, {note}}});
+    intro.labels = {{"rewind", 800}};
+    record.levelIntro = 3;
+    for (const std::string codename : {"village", "forest"}) {
+        start({codename, {2}, {{"intro", intro}}});
+        diary.clear();
+        tap("ButtonRewind");
+        ASSERT_TRUE(untilArranging());
+        EXPECT_EQ(diary == "run run run ", codename == "village") << codename << ": " << diary;
+    }
+}
+
+TEST_F(PlayTest, AnExtraThatTheRecordHasNoBitForSavesNothing) {
+    startArranging(
+        {"balls", {1}, {{"intro", outcome(9)}, {"11", outcome(9, {{"extra", {}}})}}, 1, 33});
+    tap("ButtonPlay");
+    ASSERT_TRUE(untilArranging());
+    EXPECT_EQ(diary, "");
+    EXPECT_FALSE(find("elements")->child("extra")->visible);
 }
 
 TEST_F(PlayTest, AnExtraStaysCollectedThoughThePlayFails) {

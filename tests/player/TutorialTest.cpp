@@ -93,8 +93,12 @@ TEST_F(TutorialTest, SwappingSlides) {
     EXPECT_FALSE(shows("tut_1")) << "what was learnt isn't taught again";
 }
 
-TEST_F(TutorialTest, APauseHoldsTheHintAndARetryBeginsTheLessonAnew) {
+TEST_F(TutorialTest, AHintLoopsUntilAPauseHoldsItAndARetryBeginsTheLessonAnew) {
     startArranging({"village", {2}, {{"intro", outcome(9)}, {"Tut_village_1", hint}}});
+    for (int round = 0; round < 2; ++round) {
+        ASSERT_TRUE(frameUntil([&] { return frameOf("tut_1") > 25; }));
+        ASSERT_TRUE(frameUntil([&] { return frameOf("tut_1") < 5; }));
+    }
     frames(10);
     const int frame = frameOf("tut_1");
     EXPECT_GT(frame, 1);
