@@ -63,6 +63,11 @@ bool acts(const Role& role, const Speech& speech) {
     return role.layer >= Role::portals;
 }
 
+// To cover a small thing is no better than to cover one as large as the balloon.
+double smallness(const Rect& box) {
+    return box.empty() ? 0 : std::max(1., 4 * radius * radius / (box.width * box.height));
+}
+
 std::vector<View> viewsOf(const Act& act, const Speech& speech) {
     std::vector<View> views;
     for (int frame = speech.from; frame <= speech.to; frame += glance) {
@@ -76,7 +81,7 @@ std::vector<View> viewsOf(const Act& act, const Speech& speech) {
             const double weight = &role == speech.speaker ? ofTheSpeaker
                                   : acts(role, speech)    ? ofWhatActs
                                                           : ofWhatRests;
-            view.obstacles.push_back({box, weight});
+            view.obstacles.push_back({box, weight * smallness(box)});
         }
     }
     return views;
