@@ -27,7 +27,7 @@ clip level_N
 	level_N/color in 2 3 as color)";
 constexpr std::string_view number = R"(
 	level_N/number
-picture level_N/number text "N" 0 306 84 white)";
+picture level_N/number text "N" 0 384 84 white)";
 
 std::string fill(std::string_view text, const std::map<char, std::string>& words) {
     std::string filled;
