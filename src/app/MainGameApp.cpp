@@ -176,6 +176,7 @@ void MainGameApp::homeLoadedHandler(Package& package) {
     home->twiUrl = installation.page("microblog");
     home->fbUrl = installation.page("network");
     home->ytUrl = installation.page("trailer");
+    home->onLink = openAddress;
     flow.takeHome(home);
     if (SoundElement* music = audioController.addMusicSound("homeScreen")) music->sync = false;
     shell.tvOS ? loadSettings() : loadFirstHomeAnimation();

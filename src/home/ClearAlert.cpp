@@ -45,14 +45,16 @@ ClearAlert::ClearAlert(const GameShell& shell, Node& screen)
 }
 
 void ClearAlert::open() {
-    screen.openToPointer(false);
-    openToPointer(true);
     darken(shell, screen);
-    screen.parent()->add(shared_from_this());
-    if (shell.tvOS)
+    if (shell.tvOS) {
+        screen.add(shared_from_this());
         screenView = std::exchange(shell.siriController.view, siriClearView);
-    else
+    } else {
+        screen.openToPointer(false); // with all that it holds, so the alert stands beside it
+        screen.parent()->add(shared_from_this());
+        openToPointer(true);
         back = listenToBackKey(shell.stage, [this] { clearAlertCancelClick(); });
+    }
     shell.audioController.playSFXSound("homeClear");
 }
 
@@ -74,8 +76,10 @@ void ClearAlert::close(bool now) {
     if (!parent()) return;
     leave();
     back = nullptr;
-    screen.openToPointer(true);
-    shell.siriController.view = screenView;
+    if (shell.tvOS)
+        shell.siriController.view = screenView;
+    else
+        screen.openToPointer(true);
     focusCancel();
     brighten(shell, now);
 }

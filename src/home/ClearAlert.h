@@ -5,7 +5,7 @@
 
 class ClearAlert : public Node {
 public:
-    // The screen takes no presses while it is asked over it.
+    // While the question is asked, neither a finger nor the remote reaches the screen.
     ClearAlert(const GameShell& shell, Node& screen);
 
     // He does. The question stays until it is closed, but can't be answered again.

@@ -1,7 +1,9 @@
 #include "home/CreditsRoll.h"
 
 #include "home/CreditsVersion.h"
+#include "home/Figures.h"
 #include "screen/Dimming.h"
+#include "screen/PartOf.h"
 
 #include <algorithm>
 #include <cmath>
@@ -15,8 +17,10 @@ constexpr double dragSpeed = 20, pushSpeed = 50;
 NodeRef makeRoll(const GameShell& shell, const std::string& version) {
     const NodeRef roll = shell.symbol("HomeCredits");
     roll->openToPointer(false);
-    if (const NodeRef line = roll->child("version"))
-        line->add(std::make_shared<CreditsVersion>(shell.stage.classes, version));
+    roll->frameRate = figuresFrameRate;
+    const auto creditsVersion = std::make_shared<CreditsVersion>(shell.stage.classes);
+    creditsVersion->version = version;
+    partOf(*roll, "version")->add(creditsVersion);
     return roll;
 }
 
@@ -27,7 +31,9 @@ CreditsRoll::CreditsRoll(const GameShell& shell, NodeRef title, const std::strin
     , title(std::move(title))
     , roll(makeRoll(shell, version))
     , titleIniY(this->title->y)
-    , height(roll->bounds().bottom()) {
+    , creditsHeight(roll->bounds().bottom())
+    , creditsMaxY(shell.baseHeight)
+    , creditsTitleBottomDist(creditsHeight + creditsMaxY) {
     roll->x = this->title->x;
 }
 
@@ -38,18 +44,23 @@ void CreditsRoll::open(Node& screen) {
     roll->y = titleIniY;
     vscroll = 0;
     sinceLastStep();
-    listeners = {
-        roll->frameEntered.listen([this] { advance(); }),
-        shell.darkOverlay->pressed.listen([this](const PointerEvent&) { finger = fingerY(); }),
-        shell.stage.released.listen([this](const PointerEvent&) { finger.reset(); })};
+    listeners = {screen.frameEntered.listen([this] { advance(); }),
+                 shell.darkOverlay->pressed.listen([this](const PointerEvent&) { press(); }),
+                 shell.stage.released.listen([this](const PointerEvent&) { stageY.reset(); })};
 }
 
 void CreditsRoll::close() {
     listeners.clear();
-    finger.reset();
+    stageY.reset();
     title->y = titleIniY;
     roll->leave();
+    shell.darkOverlay->openToPointer(false);
     brighten(shell);
+}
+
+void CreditsRoll::press() {
+    stageY = fingerY();
+    vscroll = 0;
 }
 
 void CreditsRoll::push(int direction) {
@@ -58,40 +69,46 @@ void CreditsRoll::push(int direction) {
 
 double CreditsRoll::sinceLastStep() {
     const double now = shell.stage.now();
-    return 1000 * (now - std::exchange(lastStep, now));
+    return 1000 * (now - std::exchange(lastGetTimer, now));
 }
 
 void CreditsRoll::advance() {
-    const double milliseconds = sinceLastStep();
-    if (milliseconds <= 0) return;
-    if (finger) return drag(milliseconds);
+    const double deltaTime = sinceLastStep();
+    if (deltaTime <= 0) return;
+    if (stageY)
+        drag(deltaTime);
+    else if (vscroll != 0)
+        inertiaHandler(deltaTime);
+    else
+        creditsEnterFrameHandler(deltaTime);
+}
 
+void CreditsRoll::inertiaHandler(double deltaTime) {
     roll->y += vscroll;
-    rise(milliseconds);
-    vscroll *= kept * 1000 / shell.stage.frameRate / milliseconds;
+    creditsEnterFrameHandler(deltaTime);
+    vscroll *= kept * 1000 / shell.stage.frameRate / deltaTime;
     if (std::abs(vscroll) < 1) vscroll = 0;
 }
 
-void CreditsRoll::drag(double milliseconds) {
-    const double way = fingerY() - *finger;
-    *finger += way;
-    roll->y += way;
-    vscroll = way * dragSpeed / milliseconds;
-    wrap();
+void CreditsRoll::drag(double deltaTime) {
+    const double scrollIncY = fingerY() - *stageY;
+    *stageY += scrollIncY;
+    roll->y += scrollIncY;
+    vscroll = scrollIncY * dragSpeed / deltaTime;
+    creditsPostionCorrection();
 }
 
-void CreditsRoll::rise(double milliseconds) {
-    roll->y -= riseSpeed * milliseconds;
-    wrap();
+void CreditsRoll::creditsEnterFrameHandler(double deltaTime) {
+    roll->y -= riseSpeed * deltaTime;
+    creditsPostionCorrection();
 }
 
 // What has left the screen above comes back from below, after a gap as high as the screen.
-void CreditsRoll::wrap() {
-    const double period = height + shell.baseHeight;
-    if (roll->y > shell.baseHeight) {
-        roll->y -= period;
+void CreditsRoll::creditsPostionCorrection() {
+    if (roll->y > creditsMaxY) {
+        roll->y -= creditsTitleBottomDist;
         return;
     }
-    if (roll->y < -height) roll->y += period;
-    title->y = roll->y < 0 ? roll->y + period : roll->y;
+    if (roll->y < -creditsHeight) roll->y += creditsTitleBottomDist;
+    title->y = roll->y < 0 ? roll->y + creditsTitleBottomDist : roll->y;
 }

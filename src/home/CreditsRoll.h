@@ -17,19 +17,23 @@ public:
 
 private:
     void advance();
-    void drag(double milliseconds);
-    void rise(double milliseconds);
-    void wrap();
+    void press();
+    void drag(double deltaTime);
+    void inertiaHandler(double deltaTime);
+    void creditsEnterFrameHandler(double deltaTime); // the rise
+    void creditsPostionCorrection();
 
     double fingerY() const { return shell.stage.pointerAt().y / shell.container->scaleY; }
     double sinceLastStep(); // in milliseconds
 
     const GameShell& shell;
     const NodeRef title, roll;
-    const double titleIniY, height;
+    const double titleIniY, creditsHeight;
+    const double creditsMaxY;            // the lower edge of the screen
+    const double creditsTitleBottomDist; // from one title to the next
 
-    double lastStep = 0;
+    double lastGetTimer = 0;
     double vscroll = 0;           // units a frame, while it coasts
-    std::optional<double> finger; // where it was, while it drags the roll
+    std::optional<double> stageY; // where the finger was, while it drags the roll
     std::vector<Listener> listeners;
 };

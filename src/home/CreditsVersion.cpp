@@ -1,17 +1,34 @@
 #include "home/CreditsVersion.h"
 
-// The game itself can't write: each letter is a picture, and what has none is left out.
-CreditsVersion::CreditsVersion(const ClassSpace& classes, const std::string& version) {
-    if (version.empty()) return;
-    constexpr double gap = 5;
+namespace {
+
+constexpr double gap = 5, space = 18; // between letters, and between words
+
+// The game itself can't write: each letter is a picture.
+NodeRef pictureOf(char letter, const ClassSpace& classes) {
+    const NodeRef picture = classes.make(std::string("letter/") + letter);
+    return picture ? picture : classes.make("letter/?");
+}
+
+} // namespace
+
+CreditsVersion::CreditsVersion(const ClassSpace& classes)
+    : firstShowing(shown.listen([this, &classes] {
+        firstShowing = nullptr;
+        if (!version.empty()) write(classes);
+    })) {}
+
+void CreditsVersion::write(const ClassSpace& classes) {
     double width = 0;
     for (const char letter : "v." + version) {
-        const NodeRef picture = classes.make(std::string("letter/") + letter);
-        if (!picture) continue;
-        const Rect ink = picture->bounds();
-        picture->x = width - ink.x;
-        width += ink.width + gap;
-        add(picture);
+        if (letter == ' ') {
+            width += space;
+        } else if (const NodeRef picture = pictureOf(letter, classes)) {
+            const Rect ink = picture->bounds();
+            picture->x = width - ink.x;
+            width += ink.width + gap;
+            add(picture);
+        }
     }
     for (const NodeRef& picture : children()) picture->x -= width / 2;
 }

@@ -5,5 +5,12 @@
 
 class CreditsVersion : public Node {
 public:
-    CreditsVersion(const ClassSpace& classes, const std::string& version);
+    explicit CreditsVersion(const ClassSpace& classes);
+
+    std::string version; // is written once, when the line is first shown
+
+private:
+    void write(const ClassSpace& classes);
+
+    Listener firstShowing;
 };

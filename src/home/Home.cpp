@@ -1,8 +1,8 @@
 #include "home/Home.h"
 
 #include "audio/AudioController.h"
-#include "device/System.h"
 #include "game/Game.h"
+#include "home/Figures.h"
 #include "screen/BackKey.h"
 #include "screen/HomeMusic.h"
 #include "screen/PartOf.h"
@@ -12,6 +12,7 @@ namespace {
 
 constexpr double menusMargin = 81; // between the edges of the screen and what is pinned to them
 constexpr double largeButton = 1.125, smallButton = 1.2; // how much larger they are when pressed
+constexpr double dimmed = 0.5;
 
 void stopAll(Node& node) {
     if (auto* clip = dynamic_cast<Clip*>(&node)) clip->stop();
@@ -91,8 +92,9 @@ void Home::setUpSocial() {
 }
 
 void Home::androidCheckGameServicesLogOn(const PointerEvent&) {
-    if (!shell.android) return;
-    partOf(*social.clip, "b_gs")->visible = shell.stage.registry.flag("AndroidGSLogOn");
+    const bool offered = !shell.android || shell.stage.registry.flag("AndroidGSLogOn");
+    partOf(*social.clip, "b_gs")->visible = offered;
+    partOf(*social.clip, "blind")->gotoAndStop(offered ? "long" : "short");
 }
 
 void Home::appear() {
@@ -100,9 +102,20 @@ void Home::appear() {
     shell.giveRemoteTo(siriView);
     shell.darkOverlay->alpha = 0;
     androidCheckGameServicesLogOn();
+    dimEmptyLinks();
     music.refresh();
     effects.refresh();
     playHomeMusic(shell.audioController);
+}
+
+// So that nobody waits for a page that isn't there.
+void Home::dimEmptyLinks() const {
+    const auto dim = [this](const char* name, const std::string& address) {
+        partOf(*social.clip, name)->brightness = address.empty() ? dimmed : 1;
+    };
+    dim("b_twi", twiUrl);
+    dim("b_fb", fbUrl);
+    dim("b_yt", ytUrl);
 }
 
 void Home::vanish() {
@@ -149,7 +162,7 @@ void Home::play() {
 }
 
 void Home::putCredits() {
-    showButtons(false);
+    showForeground(false);
     closeDropDowns();
     if (!credits) credits = std::make_unique<CreditsRoll>(shell, title, version);
     credits->open(*this);
@@ -164,17 +177,18 @@ void Home::quitCredits() {
     creditsBackKey = nullptr;
     credits->close();
     b_back->leave();
-    showButtons(true);
+    showForeground(true);
     shell.audioController.playSFXSound("back");
 }
 
-void Home::showButtons(bool visible) {
+void Home::showForeground(bool visible) {
     settings.clip->visible = social.clip->visible = b_play->visible = visible;
+    if (animation && animation->root()) showFigures(*animation->root(), visible);
 }
 
 void Home::openPage(const std::string& label, const std::string& address) const {
     shell.trackEvent("clickSocialButton", label);
-    openAddress(address);
+    if (onLink && !address.empty()) onLink(address);
 }
 
 void Home::showAchievements() const {

@@ -16,9 +16,10 @@ public:
     std::function<void()> onPlay;
     std::function<void()> onClear;           // the player wants to begin the whole game anew
     std::function<void()> onAnimationLoaded; // the background is there, or can't be had
+    std::function<void(const std::string& address)> onLink; // a web page is to be opened
 
     std::string version;
-    std::string twiUrl, fbUrl, ytUrl; // the maker's pages and the trailer
+    std::string twiUrl, fbUrl, ytUrl; // the maker's pages and the trailer, if there are any
 
     // Puts another picture behind everything. It goes whenever Home does.
     void loadAnimation(const std::filesystem::path& url);
@@ -39,12 +40,13 @@ private:
 
     void appear();
     void vanish();
+    void dimEmptyLinks() const;
     void closeDropDowns();
 
     void play();
     void putCredits();
     void quitCredits();
-    void showButtons(bool visible);
+    void showForeground(bool visible); // what the credits take the place of
     void openPage(const std::string& label, const std::string& address) const;
     void showAchievements() const;
 

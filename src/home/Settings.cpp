@@ -2,6 +2,7 @@
 
 #include "audio/AudioController.h"
 #include "game/Game.h"
+#include "home/Figures.h"
 #include "screen/PartOf.h"
 
 namespace {
@@ -28,10 +29,12 @@ Settings::Settings(std::shared_ptr<const Timeline> timeline, const GameShell& sh
     , title(makeTitle(shell))
     , clearAlert(std::make_shared<ClearAlert>(shell, *this))
     , shell(shell)
+    , backdrop(partOf(*this, "backdrop"))
     , music(shell, SoundSwitch::Kind::Music, b_music)
     , effects(shell, SoundSwitch::Kind::Effects, b_sfx)
     , siriView(
           makeButtonRow(shell, *this, {"b_music", "b_sfx", "b_info", "b_clear"}, focusedScale)) {
+    backdrop->frameRate = figuresFrameRate;
     clearAlert->onAccept = [this] {
         if (onClear) onClear();
     };
@@ -70,7 +73,7 @@ void Settings::infoClick() {
 }
 
 void Settings::putCredits() {
-    showButtons(false);
+    showForeground(false);
     if (!credits) credits = std::make_unique<CreditsRoll>(shell, title, version);
     credits->open(*this);
     shell.giveRemoteTo(siriCreditsView);
@@ -83,10 +86,11 @@ void Settings::siriCreditsSwipeHandler(Swipe swipe) {
 void Settings::quitCredits() {
     credits->close();
     title->leave();
-    showButtons(true);
+    showForeground(true);
     shell.giveRemoteTo(siriView);
 }
 
-void Settings::showButtons(bool visible) {
+void Settings::showForeground(bool visible) {
     b_music->visible = b_sfx->visible = b_info->visible = b_clear->visible = visible;
+    showFigures(*backdrop, visible);
 }

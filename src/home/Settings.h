@@ -29,9 +29,10 @@ private:
     void putCredits();
     void siriCreditsSwipeHandler(Swipe swipe);
     void quitCredits();
-    void showButtons(bool visible);
+    void showForeground(bool visible); // what the credits take the place of
 
     const GameShell& shell;
+    const std::shared_ptr<Clip> backdrop;
     const SoundSwitch music, effects;
     std::unique_ptr<CreditsRoll> credits;     // once they have been asked for
     const std::shared_ptr<SiriView> siriView; // the row of buttons

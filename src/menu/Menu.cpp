@@ -71,7 +71,7 @@ void Menu::appear() {
     playHomeMusic(shell.audioController);
     levels->layOut();
     const int furthest = levels->furthestOpen();
-    const int middle = centerLevel > 0 ? centerLevel - 1 : furthest;
+    const int middle = centerLevel > 0 ? std::min<int>(centerLevel - 1, furthest) : furthest;
     levels->strip->x = -levels->clips()[middle]->x;
     if (focus) {
         focus->refresh(middle);

@@ -32,13 +32,17 @@ void MenuFocus::refresh(int index) {
     if (endings.size() > 1) siriSelectablesFinalsAddedFiles = {row.back(), endings.back()};
     if (!endings.empty()) row.push_back(endings.front());
 
-    const NodeRef level = levels.clips()[index];
-    const NodeRef other = endings.empty() ? level : endings.front();
     siriView->setSelectables({buttons, std::move(row)}, {0, std::size_t(index)});
-    if (siriView->selected() == level)
-        showFocus(level, true); // the level has been laid out anew
-    else
-        siriView->setSelected(other);
+    const NodeRef level = levels.clips()[index];
+    focusAtOnce(endings.empty() || siriView->selected() == level ? level : endings.front());
+}
+
+// The levels have been laid out anew, so one that kept the focus has to get it again.
+void MenuFocus::focusAtOnce(const NodeRef& level) {
+    siriView->setSelected(nullptr);
+    siriView->setSelected(level);
+    level->scaleX = level->scaleY = 1;
+    if (const NodeRef color = level->child("color")) color->alpha = 1;
 }
 
 void MenuFocus::siriSelectionChanged(const NodeRef& selected, const NodeRef& unselected) {

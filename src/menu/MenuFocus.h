@@ -15,6 +15,7 @@ public:
     void refresh(int index);
 
 private:
+    void focusAtOnce(const NodeRef& level);
     void siriSelectionChanged(const NodeRef& selected, const NodeRef& unselected);
     void siriClickHandler() const;
     void showFocus(const NodeRef& node, bool focused) const;

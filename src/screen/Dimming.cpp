@@ -8,6 +8,7 @@ constexpr double seconds = 0.25;
 
 void darken(const GameShell& shell, Node& screen) {
     screen.add(shell.darkOverlay);
+    shell.darkOverlay->openToPointer(true);
     shell.stage.tweens.move(property(shell.darkOverlay, &Node::alpha), 1, seconds,
                             {.ease = linear});
 }
@@ -16,6 +17,7 @@ void brighten(const GameShell& shell, bool now) {
     const NodeRef overlay = shell.darkOverlay;
     const auto end = [overlay] {
         overlay->alpha = 0;
+        overlay->openToPointer(true);
         overlay->leave();
     };
     shell.stage.tweens.killOf(overlay.get());

@@ -5,4 +5,6 @@
 #include "screen/GameShell.h"
 
 void darken(const GameShell& shell, Node& screen);
+
+// Until it has gone, the overlay keeps presses from the screen, unless it is closed to the pointer.
 void brighten(const GameShell& shell, bool now = false);

@@ -38,6 +38,10 @@ public:
     double brightness = 1; // 0 is black
     bool visible = true;
 
+    // The frames a second for which the node and all that it holds were made. Where the stage is
+    // faster, they sit frames out. With 0 they take part in every one.
+    double frameRate = 0;
+
     // How far behind its parent the node stands. That shows only within a node with a perspective.
     double z = 0;
     std::optional<Perspective> perspective;

@@ -6,6 +6,7 @@
 #include "stage/Painter.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -29,6 +30,7 @@ Stage::~Stage() {
 void Stage::frame(double now) {
     const double passed = now - time;
     time = now;
+    ++frames;
     for (const auto& call : std::exchange(waiting, {})) call();
     tweens.advance(passed);
 
@@ -40,8 +42,14 @@ void Stage::frame(double now) {
 }
 
 void Stage::gather(const NodeRef& node) {
+    if (sitsOut(*node)) return;
     cast.push_back(node);
     for (const NodeRef& child : node->children()) gather(child);
+}
+
+bool Stage::sitsOut(const Node& node) const {
+    if (node.frameRate <= 0 || node.frameRate >= frameRate) return false;
+    return frames % std::lround(frameRate / node.frameRate) != 0;
 }
 
 void Stage::draw(Canvas& canvas) const {

@@ -77,6 +77,7 @@ private:
 
     void open(std::function<PackageContent()> read, Loaded loaded, Failed failed);
     void gather(const NodeRef& node);
+    bool sitsOut(const Node& node) const;
     void follow();
     void hover(const std::vector<NodeRef>& path);
     std::vector<NodeRef> pathTo(Point at) const; // the innermost first
@@ -84,6 +85,7 @@ private:
 
     std::shared_ptr<Node> top;
     double time = 0;
+    long frames = 0; // so far
     std::vector<std::function<void()>> waiting;
     std::vector<NodeRef> cast; // everybody on the stage in this frame
     Point finger;

@@ -61,6 +61,39 @@ TEST_F(HomeTest, ADropDownCannotBePressedOnItsWay) {
     EXPECT_EQ(settings->currentFrame(), 1);
 }
 
+TEST_F(HomeTest, ALinkOpensItsPageIfItHasOne) {
+    showHome();
+    heard();
+    tap(*find("social/b"));
+    wait(0.6);
+    EXPECT_EQ(heard(), "homeSocialOpen ");
+    for (const auto& [link, page] :
+         {std::pair{"social/b_twi", "news "}, {"social/b_fb", ""}, {"social/b_yt", "trailer "}}) {
+        tap(*find(link));
+        EXPECT_EQ(heard(), page);
+        EXPECT_EQ(find(link)->brightness == 1, *page != 0) << link;
+    }
+    tap(*find("social/b"));
+    EXPECT_EQ(heard(), "homeSocialClose ") << "it stayed open";
+}
+
+TEST_F(HomeTest, TheAchievementsAreOfferedToWhoeverIsSignedIn) {
+    showHome();
+    stage.registry.write("achievementsList", std::function<void()>([this] { diary += "list! "; }));
+    for (const bool signedIn : {false, true, false}) {
+        stage.registry.write("AndroidGSLogOn", signedIn);
+        tap(*find("social/b"));
+        wait(0.6);
+        heard();
+        tap(*find("social/b_gs"));
+        EXPECT_EQ(heard(), signedIn ? "homeInfo list! " : "");
+        const NodeRef last = find(signedIn ? "social/b_gs" : "social/b_yt");
+        EXPECT_NEAR(find("social/blind")->bounds().bottom(), last->y + 165, 5) << "no empty place";
+        tap(*find("social/b"));
+        wait(0.6);
+    }
+}
+
 TEST_F(HomeTest, TheDropDownsKeepToTheEdgesOfTheScreen) {
     for (const double beside : {0, 200, -283}) {
         shell.container->x = beside / 2;
@@ -79,7 +112,10 @@ TEST_F(HomeTest, TheCreditsRiseWithoutAnEnd) {
     tap(*find("settings/b_info"));
     EXPECT_EQ(heard(), "credits_viewed homeInfo ");
     const NodeRef roll = find("title")->parent()->children().end()[-2];
-    EXPECT_EQ(roll->child("version")->children().front()->children().size(), 6) << "v.1.25";
+    const NodeRef version = roll->child("version")->children().front();
+    const std::string text = "v.1.0-beta2";
+    EXPECT_EQ(version->children().size(), text.size());
+    for (const char letter : text) EXPECT_TRUE(stage.classes.has(std::string("letter/") + letter));
     const double period = roll->bounds().bottom() - begin + 1280;
 
     wait(2);
@@ -100,6 +136,8 @@ TEST_F(HomeTest, TheCreditsRiseWithoutAnEnd) {
     EXPECT_TRUE(find("b_play")->visible);
     key(Key::Back);
     EXPECT_EQ(heard(), "") << "the key is the system's again";
+    tap(*find("b_play"));
+    EXPECT_EQ(heard(), "homePlay play! ") << "though the screen is still getting brighter";
 }
 
 TEST_F(HomeTest, TheCreditsCoastAfterTheyWereDragged) {
@@ -128,6 +166,15 @@ TEST_F(HomeTest, TheCreditsCoastAfterTheyWereDragged) {
         }
     }
     EXPECT_EQ(coasting, 19);
+
+    point(PointerAction::Press, {1136, 900});
+    point(PointerAction::Move, {1136, 700});
+    frames(1, 0.033);
+    for (const auto action : {PointerAction::Release, PointerAction::Press, PointerAction::Release})
+        point(action, {1136, 700});
+    const double stopped = roll->y;
+    frames(1, 0.033);
+    EXPECT_NEAR(roll->y, stopped - 1.65, 0.001) << "the shortest tap ends the coasting";
 }
 
 TEST_F(HomeTest, ANewBeginningIsAskedForAndAnsweredOnce) {

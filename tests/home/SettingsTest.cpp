@@ -56,9 +56,28 @@ TEST_F(SettingsTest, ASwipePushesTheCredits) {
     EXPECT_EQ(heard(), "");
 }
 
+TEST_F(SettingsTest, FiguresKeepTheirPaceAndMakeWayForTheCredits) {
+    const auto framesInASecond = [this](const NodeRef& node) {
+        const auto& clip = dynamic_cast<Clip&>(*node);
+        const int before = clip.currentFrame();
+        wait(1);
+        return clip.currentFrame() - before;
+    };
+    const NodeRef figures = find("backdrop/figures");
+    EXPECT_EQ(framesInASecond(figures), 30);
+    keys({Key::Right, Key::Right, Key::Select});
+    wait(0.1);
+    EXPECT_EQ(framesInASecond(settings->children().back()), 30);
+    EXPECT_FALSE(figures->visible);
+    key(Key::Menu);
+    EXPECT_TRUE(figures->visible);
+}
+
 TEST_F(SettingsTest, WhoeverBeginsAnewMustMoveToTheAnswer) {
     keys({Key::Right, Key::Right, Key::Right, Key::Select});
-    const NodeRef question = shell.container->children().back()->children().front();
+    const NodeRef question = settings->clearAlert->children().front();
+    EXPECT_EQ(settings->children().back(), settings->clearAlert);
+    EXPECT_EQ(settings->children().end()[-2], shell.darkOverlay);
     EXPECT_EQ(focus(*question), "b_cancel");
     key(Key::Select);
     EXPECT_EQ(heard(), "homeClear homeClearCancel ");
@@ -68,7 +87,11 @@ TEST_F(SettingsTest, WhoeverBeginsAnewMustMoveToTheAnswer) {
 
     keys({Key::Left, Key::Select, Key::Select, Key::Menu});
     EXPECT_EQ(heard(), "clear! homeClearConfirm ") << "and no more until all is done";
-    settings->quitClearAlert();
+    wait(0.1);
+    settings->quitClearAlert(true);
+    EXPECT_FALSE(question->stage() || shell.darkOverlay->stage());
+    wait(0.3);
+    EXPECT_EQ(shell.darkOverlay->alpha, 0);
     key(Key::Menu);
     EXPECT_EQ(heard(), "back! ");
 }

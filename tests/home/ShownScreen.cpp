@@ -60,9 +60,12 @@ void ShownScreen::showHome() {
         return std::make_shared<Home>(std::move(timeline), shell);
     };
     home = std::dynamic_pointer_cast<Home>(open("home/home"));
-    home->version = "1.25";
+    home->version = "1.0-beta2";
     home->onPlay = [this] { diary += "play! "; };
     home->onClear = [this] { diary += "clear! "; };
+    home->onLink = [this](const std::string& address) { diary += address + " "; };
+    home->twiUrl = "news";
+    home->ytUrl = "trailer";
     shell.container->add(home);
     wait(0.1);
 }

@@ -108,6 +108,13 @@ TEST_F(MenuTest, ShowsHowFarThePlayerHasCome) {
     }
 }
 
+TEST_F(MenuTest, AMapWithFewerLevelsThanTheTableStopsAtItsLast) {
+    shell.numLevels = 20;
+    record.level = 12;
+    show(13);
+    EXPECT_EQ(strip().x, -level(count - 1).x);
+}
+
 TEST_F(MenuTest, TheStripSettlesOnALevel) {
     struct Case {
         double from, pull;
@@ -299,4 +306,22 @@ TEST_F(MenuTest, ARemoteGoesFromLevelToLevelAndDownToTheSecondEnding) {
     EXPECT_EQ(middle(), 4) << "the ending has it again";
     press(Key::Menu);
     EXPECT_EQ(reports, "back ");
+}
+
+TEST_F(MenuTest, WithBothEndingsOpenTheFocusShowsAtOnceAndLeadsDown) {
+    shell.tvOS = true;
+    record.level = 3;
+    endings.setEnding(0, 2);
+    endings.setEnding(1, 2);
+    for (const int centerLevel : {0, 0, 5, 6}) { // from Home, and from either ending
+        SCOPED_TRACE(centerLevel);
+        show(centerLevel);
+        EXPECT_EQ(level(4).currentFrame(), 3);
+        EXPECT_EQ(level(4).scaleX, 1);
+        EXPECT_EQ(level(4).child("color")->alpha, 1);
+        press(Key::Down);
+        EXPECT_EQ(level(5).currentFrame(), 3);
+        press(Key::Up);
+        EXPECT_EQ(level(4).scaleX, 1);
+    }
 }

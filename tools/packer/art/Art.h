@@ -16,6 +16,7 @@
 //                                   as "meadow/4" for a quarter of the stage
 //     figure NAME                   a paper puppet, see PuppetPlan.h
 //     each 15                       the recipes below it, with N as 1, 2 and so on up to 15
+//     letters "abc"                 the same, with N as each of these letters
 //     levels FILE                   the buttons of the level map, see LevelStrip.h
 #pragma once
 

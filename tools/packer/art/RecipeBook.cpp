@@ -52,10 +52,12 @@ void RecipeBook::add(const Path& file, const DataNode& line) {
     } else if (recipe.makes("each")) {
         for (int number = 1; number <= line.number(1, "how many"); ++number)
             read(file, line.filled('N', std::to_string(number)));
+    } else if (recipe.makes("letters")) {
+        for (const char letter : name) read(file, line.filled('N', {letter}));
     } else if (recipe.makes("levels")) {
         read(file, writeLevelStrip(DataNode::readFile(file.parent_path() / name)));
     } else {
-        line.fail("colour, picture, clip, panel, figure, each or levels");
+        line.fail("colour, picture, clip, panel, figure, each, letters or levels");
     }
 }
 
