@@ -136,6 +136,7 @@ TEST_F(PlayTest, APlayLostLateTakesThePlayerBackToTheFirst) {
     drag(slide, down);
     tap("ButtonPlay");
     const NodeRef second = playingClip();
+    ASSERT_TRUE(second);
     frames(92);
     EXPECT_TRUE(second->parent() && !first->parent()) << "the latest clip is wound first";
     frameUntil([&] { return !second->parent(); });

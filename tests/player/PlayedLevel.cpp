@@ -61,7 +61,8 @@ PlayedLevel::PlayedLevel() {
     classes.define("panel", Image::plain({}, {0, 0, 400, 1280}));
     classes.define("dot", Image::plain({}, {-50, -50, 100, 100}));
     define("States", {.frames = 3, .parts = {part("extra", "dot")}});
-    define("Option", {.parts = {part("elements", "States", 0, 0, 1), part("border", "panel")}});
+    define("Option", {.parts = {part("", "panel"), part("elements", "States", 0, 0, 1),
+                                part("border", "panel")}});
 
     define("Faces", {.frames = 3, .parts = {part("", "dot")}});
     for (const char* button :
