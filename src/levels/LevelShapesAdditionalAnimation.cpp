@@ -21,18 +21,18 @@ void forEachEffect(const Node& clip, void (Clip::*call)()) {
 void LevelShapesAdditionalAnimation::addAnimation(Clip& clip, const std::string& addLinkage) {
     constexpr auto additionalAnm = "additionalAnm";
     if (clip.child(additionalAnm)) return;
-    const std::shared_ptr<Node> added(new LevelShapesAdditionalAnimation(addLinkage));
+    const auto added = std::make_shared<LevelShapesAdditionalAnimation>(clip, addLinkage);
     added->name = additionalAnm;
     clip.add(added);
 }
 
-LevelShapesAdditionalAnimation::LevelShapesAdditionalAnimation(std::string addLinkage)
-    : addLinkage(std::move(addLinkage))
+LevelShapesAdditionalAnimation::LevelShapesAdditionalAnimation(Clip& clip, std::string addLinkage)
+    : clip(clip)
+    , addLinkage(std::move(addLinkage))
     , listeners{shown.listen([this] { init(); })} {}
 
 // The clip has come onto the stage. Once it has left it, it is not followed again.
 void LevelShapesAdditionalAnimation::init() {
-    auto& clip = static_cast<Clip&>(*parent());
     listeners.clear();
     addAnmOldFrame = clip.currentFrame();
     if (!addLinkage.empty()) {
@@ -45,12 +45,11 @@ void LevelShapesAdditionalAnimation::init() {
         listeners.push_back(clip.cueCalled.listen([this](int frame) { addAnm->runCue(frame); }));
     }
     listeners.push_back(clip.frameEntered.listen([this] { enterFrameHandler(); }));
-    listeners.push_back(hidden.listen([this] { listeners.clear(); }));
+    listeners.push_back(hidden.listen([this] { reset(); }));
 }
 
 // Who is seen in the same frame as the last time stands still.
 void LevelShapesAdditionalAnimation::enterFrameHandler() {
-    const auto& clip = static_cast<const Clip&>(*parent());
     if (addAnm) addAnm->gotoAndStop(clip.currentFrame());
     const int frame = addAnm ? addAnm->currentFrame() : clip.currentFrame();
     if (!parentChildrenPaused) {
@@ -65,10 +64,10 @@ void LevelShapesAdditionalAnimation::enterFrameHandler() {
 
 void LevelShapesAdditionalAnimation::pauseParentFX() {
     parentChildrenPaused = true;
-    forEachEffect(*parent(), &Clip::stop);
+    forEachEffect(clip, &Clip::stop);
 }
 
 void LevelShapesAdditionalAnimation::resumeParentChildren() {
     parentChildrenPaused = false;
-    forEachEffect(*parent(), &Clip::play);
+    forEachEffect(clip, &Clip::play);
 }

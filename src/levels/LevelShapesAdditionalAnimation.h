@@ -11,14 +11,17 @@ public:
     // the care for the effects. Only the first call for a clip counts.
     static void addAnimation(Clip& clip, const std::string& addLinkage);
 
-private:
-    explicit LevelShapesAdditionalAnimation(std::string addLinkage);
+    // Begins its work once it is a child of that clip, and the clip is on the stage.
+    LevelShapesAdditionalAnimation(Clip& clip, std::string addLinkage);
 
+private:
     void init();
+    void reset() { listeners.clear(); }
     void enterFrameHandler();
     void pauseParentFX();
     void resumeParentChildren();
 
+    Clip& clip;
     const std::string addLinkage;
     std::shared_ptr<Clip> addAnm;
     int addAnmOldFrame = 1;
