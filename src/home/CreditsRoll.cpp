@@ -54,7 +54,7 @@ void CreditsRoll::close() {
     stageY.reset();
     title->y = titleIniY;
     roll->leave();
-    shell.darkOverlay->openToPointer(false);
+    shell.darkOverlay->openToPointer(false); // the buttons work while it still fades
     brighten(shell);
 }
 

@@ -19,9 +19,9 @@ private:
     void advance();
     void press();
     void drag(double deltaTime);
-    void inertiaHandler(double deltaTime);
+    void inertiaHandler(double deltaTime);           // the coasting
     void creditsEnterFrameHandler(double deltaTime); // the rise
-    void creditsPostionCorrection();
+    void creditsPostionCorrection();                 // the way round
 
     double fingerY() const { return shell.stage.pointerAt().y / shell.container->scaleY; }
     double sinceLastStep(); // in milliseconds

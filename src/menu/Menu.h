@@ -18,8 +18,8 @@ public:
     std::function<void()> onGallery;
     std::function<void()> onSettings; // with a remote control only
 
-    // The number, from 1, of the level in the middle when the map is shown next; 0, or one
-    // beyond it, for the furthest that is open.
+    // The number, from 1, of the level in the middle when the map is shown next; 0 for the
+    // furthest that is open, which also serves for any beyond it.
     std::uint32_t centerLevel = 0;
 
     void quit() override;
