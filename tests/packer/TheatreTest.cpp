@@ -32,6 +32,7 @@ protected:
                                          "figure boy\n\tpart shadow sand\n\tpart body crab\n"
                                          "\tmark hand on body 20 -10\n\trest body 0 -50 0\n"
                                          "\tmove walk 2 loops\n\t\t1 body 0 -50 0\n"
+                                         "\tmove run 2 loops\n\t\t1 body 0 -60 0\n"
                                          "\tmove hang 2 loops\n\t\t1 body 0 -150 0\n"
                                          "\tmove touch 3\n\t\t1 body 0 0 0\n\t\t3 body 0 -120 0\n";
     }
@@ -98,6 +99,16 @@ protected:
 };
 
 } // namespace
+
+TEST_F(TheatreTest, ASmallFigureRunsWhereALargeOneWalks) {
+    const auto shows = [&](const std::string& size) {
+        const std::string way = "\t1 boy at 100 1100, boy size " + size + ", +1 boy to 300 in 20\n";
+        return pose(play("11_21", way), "boy", 10).shows;
+    };
+    constexpr int lastOfWalk = 2;
+    EXPECT_LE(shows("1"), lastOfWalk);
+    EXPECT_GT(shows("0.5"), lastOfWalk);
+}
 
 TEST_F(TheatreTest, TheExtraLiesWhereThePlayerHasSeenIt) {
     EXPECT_EQ(pose(play("11_21", ""), "extra", 1).x, 1136 + 300);

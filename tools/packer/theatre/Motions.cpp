@@ -16,10 +16,9 @@ bool isHeard(const Role& role, int frame) {
                                [&](int step) { return std::abs(step - frame) <= soundOfAStep; });
 }
 
-const Move* gaitFor(const Role& role, const Point& way, std::size_t frames) {
+const Move* gaitFor(const Role& role, const Point& way, double pace) {
     const bool upright = std::abs(way.y) > std::abs(way.x);
-    const bool fast = std::hypot(way.x, way.y) / frames > running;
-    const Move* const gait = role.move(upright ? "climb" : fast ? "run" : "walk");
+    const Move* const gait = role.move(upright ? "climb" : pace > running ? "run" : "walk");
     return gait ? gait : role.move("walk");
 }
 
@@ -43,7 +42,9 @@ void walk(Role& role, const std::vector<int>& when, const Point& target) {
     const bool justPut = role.settled == when.front();
     const Moment start = role.at(justPut ? when.front() : when.front() - 1);
     const Point way{target.x - start.x, target.y - start.y};
-    const Move* const gait = gaitFor(role, way, when.size());
+    // The same way is longer for who has shorter legs.
+    const double length = std::hypot(way.x, way.y) / std::max(0.1, std::abs(start.scaleY));
+    const Move* const gait = gaitFor(role, way, length / when.size());
     const double round = gait && gait->carries > 0 ? gait->carries : stride;
 
     role.from(when.front(), [&](Moment& moment) { face(moment, way.x); });
@@ -57,7 +58,7 @@ void walk(Role& role, const std::vector<int>& when, const Point& target) {
         });
         if (next > when[step] + 1) rest(role, when[step] + 1);
         if (!gait) continue;
-        const double phase = std::fmod(std::hypot(way.x, way.y) * part / round, 1);
+        const double phase = std::fmod(length * part / round, 1);
         role.at(when[step]).shows = gait->from + int(phase * gait->length());
     }
     role.settled = when.back();
