@@ -237,6 +237,8 @@ void GameFlow::levelExit(std::uint32_t index) {
             levelPlayer->onLevelError = nullptr;
             levelPlayer->unloadLevel();
         }
+        // The moods are shared by all levels and don't go with one.
+        shell.audioController.stopAllPlayingMusicSounds();
         putMenu(index + 1);
     });
 }

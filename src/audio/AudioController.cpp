@@ -7,7 +7,11 @@ AudioController::AudioController(const ClassSpace& classes, Speaker& speaker, Tw
     : classes(classes)
     , speaker(speaker)
     , tweens(tweens)
-    , common(speaker, "common") {}
+    , collection(speaker, "common") {
+    audioPlayFX = std::bind_front(&AudioController::default_audioPlayFX, this);
+    audioPlayFXLoop = std::bind_front(&AudioController::default_audioPlayFXLoop, this);
+    audioPlayMusic = std::bind_front(&AudioController::default_audioPlayMusic, this);
+}
 
 AudioController::~AudioController() {
     tweens.killOf(&sfxMainVolume);
@@ -17,18 +21,18 @@ AudioController::~AudioController() {
 // Switches
 
 void AudioController::setSfxOn(bool on) {
-    if (on != effectsOn) turn(sfxMainVolume, on, playing(&SoundCollection::sfxSounds));
+    if (on != effectsOn) turn(sfxMainVolume, on, &SoundCollection::sfxSounds);
     effectsOn = on;
 }
 
 void AudioController::setMusicOn(bool on) {
-    if (on != tracksOn) turn(musicMainVolume, on, playing(&SoundCollection::musicSounds));
+    if (on != tracksOn) turn(musicMainVolume, on, &SoundCollection::musicSounds);
     tracksOn = on;
 }
 
-void AudioController::turn(double& mainVolume, bool on, Elements sounds) {
-    const auto follow = [&mainVolume, sounds = std::move(sounds)] {
-        for (const auto& sound : sounds) sound->setMainVolume(mainVolume);
+void AudioController::turn(double& mainVolume, bool on, Kind kind) {
+    const auto follow = [this, &mainVolume, kind] {
+        for (SoundElement* sound : playing(kind)) sound->setMainVolume(mainVolume);
     };
     tweens.move(property(mainVolume), on ? 1 : 0, 0.5, {.ease = linear, .onUpdate = follow});
 }
@@ -37,20 +41,23 @@ void AudioController::turn(double& mainVolume, bool on, Elements sounds) {
 
 SoundElement* AudioController::addSFXSound(const std::string& name, SoundCollection* sndCol,
                                            double soundVolume) {
-    SoundCollection& collection = sndCol ? *sndCol : common;
-    if (SoundElement* known = collection.getSFX(name)) return known;
+    SoundCollection& target = orShared(sndCol);
+    if (SoundElement* known = target.getSFX(name)) return known;
     const auto sound = classes.sound("SFX_" + name);
-    return sound ? collection.addSFX(name, sound, soundVolume) : nullptr;
+    if (!sound) return nullptr;
+    SoundElement* effect = target.addSFX(name, sound, soundVolume);
+    effect->withPicture = &target != &collection; // only clips play a level's effects
+    return effect;
 }
 
 SoundElement* AudioController::addMusicSound(const std::string& name, SoundCollection* sndCol,
                                              double soundVolume) {
-    SoundCollection& collection = sndCol ? *sndCol : common;
-    if (SoundElement* known = collection.getMusic(name)) return known;
+    SoundCollection& target = orShared(sndCol);
+    if (SoundElement* known = target.getMusic(name)) return known;
     const std::string plain = "Mus_" + name;
     const bool sync = classes.has(plain);
     const auto sound = classes.sound(sync ? plain : plain + "_syncoff");
-    return sound ? collection.addMusic(name, sound, soundVolume, sync) : nullptr;
+    return sound ? target.addMusic(name, sound, soundVolume, sync) : nullptr;
 }
 
 void AudioController::addSharedSounds() {
@@ -66,42 +73,44 @@ void AudioController::addSharedSounds() {
 }
 
 bool AudioController::hasSFXSound(const std::string& name, const SoundCollection* sndCol) const {
-    return (sndCol ? *sndCol : common).hasSFX(name);
+    return (sndCol ? *sndCol : collection).hasSFX(name);
 }
 
 bool AudioController::hasMusicSound(const std::string& name, const SoundCollection* sndCol) const {
-    return (sndCol ? *sndCol : common).hasMusic(name);
+    return (sndCol ? *sndCol : collection).hasMusic(name);
 }
 
 // Levels
 
-SoundCollection* AudioController::level(const std::string& lvlCodename) const {
-    if (lvlCodename.empty()) return current;
-    const auto found = std::find_if(levels.rbegin(), levels.rend(),
+SoundCollection* AudioController::getLevelSoundCollection(const std::string& lvlCodename) const {
+    if (lvlCodename.empty()) return currentLevel;
+    const auto found = std::find_if(levelsCollections.rbegin(), levelsCollections.rend(),
                                     [&](const auto& level) { return level->name == lvlCodename; });
-    return found == levels.rend() ? nullptr : found->get();
+    return found == levelsCollections.rend() ? nullptr : found->get();
 }
 
 SoundCollection* AudioController::adoptedLevel(const std::string& lvlCodename) {
-    if (!current && !lvlCodename.empty()) setLevelCodename(lvlCodename);
-    return level(lvlCodename);
+    if (!currentLevel && !lvlCodename.empty()) setLevelCodename(lvlCodename);
+    return getLevelSoundCollection(lvlCodename);
 }
 
 void AudioController::setLevelCodename(const std::string& codename) {
-    current = level(codename);
-    if (!current || current->ending)
-        current = levels.emplace_back(std::make_unique<SoundCollection>(speaker, codename)).get();
+    currentLevel = getLevelSoundCollection(codename);
+    if (!currentLevel || currentLevel->ending)
+        currentLevel =
+            levelsCollections.emplace_back(std::make_unique<SoundCollection>(speaker, codename))
+                .get();
 }
 
 void AudioController::addLevelMusic(const std::string& lvlCodename) {
     if (!lvlCodename.empty()) setLevelCodename(lvlCodename);
-    if (!current) return;
+    if (!currentLevel) return;
     for (int number = 1;; ++number) {
         const std::string key = std::to_string(number);
-        if (current->hasMusic(key)) continue;
-        SoundElement* track = addLevelTrack(*current, key);
+        if (currentLevel->hasMusic(key)) continue;
+        SoundElement* track = addLevelTrack(*currentLevel, key);
         if (!track) return;
-        const std::string found = levelTrackClass(*current, key);
+        const std::string found = levelTrackClass(*currentLevel, key);
         if (found.ends_with("_off")) track->setVolume(0);
         if (found.ends_with("_syncoff")) track->sync = false;
     }
@@ -128,16 +137,16 @@ SoundElement* AudioController::addLevelTrack(SoundCollection& level, const std::
 }
 
 void AudioController::clearLevelSFXSounds(const std::string& lvlCodename) {
-    if (SoundCollection* found = level(lvlCodename)) found->clearSFX();
+    if (SoundCollection* found = getLevelSoundCollection(lvlCodename)) found->clearSFX();
 }
 
 void AudioController::clearLevel(const std::string& lvlCodename) {
-    drop(level(lvlCodename));
+    drop(getLevelSoundCollection(lvlCodename));
 }
 
 void AudioController::drop(const SoundCollection* level) {
-    if (current == level) current = nullptr;
-    std::erase_if(levels, [&](const auto& known) { return known.get() == level; });
+    if (currentLevel == level) currentLevel = nullptr;
+    std::erase_if(levelsCollections, [&](const auto& known) { return known.get() == level; });
 }
 
 // Effects
@@ -148,18 +157,19 @@ SoundElement* AudioController::playSFXSound(const std::string& name, bool loop, 
     if (!effect) return nullptr;
     effect->setMainVolume(sfxMainVolume);
     effect->play(loop, numLoops);
+    if (paused && effect->withPicture) effect->pause();
     return effect;
 }
 
 SoundElement* AudioController::stopSFXSound(const std::string& name, SoundCollection* sndCol) {
-    SoundElement* effect = (sndCol ? *sndCol : common).getSFX(name);
+    SoundElement* effect = orShared(sndCol).getSFX(name);
     if (effect) effect->stop();
     return effect;
 }
 
 SoundElement* AudioController::fadeSFXSound(const std::string& name, double vol, double fadeTime,
                                             SoundCollection* sndCol, bool stopSound) {
-    SoundElement* effect = (sndCol ? *sndCol : common).getSFX(name);
+    SoundElement* effect = orShared(sndCol).getSFX(name);
     if (effect) fade(*effect, vol, fadeTime, stopSound ? &SoundElement::stop : nullptr);
     return effect;
 }
@@ -167,20 +177,20 @@ SoundElement* AudioController::fadeSFXSound(const std::string& name, double vol,
 SoundElement* AudioController::playLevelSFXSound(const std::string& name, bool loop,
                                                  unsigned numLoops,
                                                  const std::string& lvlCodename) {
-    SoundCollection* found = level(lvlCodename);
+    SoundCollection* found = getLevelSoundCollection(lvlCodename);
     return found ? playSFXSound(name, loop, numLoops, found) : nullptr;
 }
 
 SoundElement* AudioController::stopLevelSFXSound(const std::string& name,
                                                  const std::string& lvlCodename) {
-    SoundCollection* found = level(lvlCodename);
+    SoundCollection* found = getLevelSoundCollection(lvlCodename);
     return found ? stopSFXSound(name, found) : nullptr;
 }
 
 SoundElement* AudioController::fadeLevelSFXSound(const std::string& name, double vol,
                                                  double fadeTime, const std::string& lvlCodename,
                                                  bool stopSound) {
-    SoundCollection* found = level(lvlCodename);
+    SoundCollection* found = getLevelSoundCollection(lvlCodename);
     return found ? fadeSFXSound(name, vol, fadeTime, found, stopSound) : nullptr;
 }
 
@@ -192,15 +202,16 @@ SoundElement* AudioController::playMusicSound(const std::string& name, SoundColl
     if (!track) return nullptr;
     track->stop();
     track->setMainVolume(musicMainVolume);
-    SoundElement*& leader = (sndCol ? *sndCol : common).syncMusicTrack;
+    SoundElement*& leader = orShared(sndCol).syncMusicTrack;
     const double start = track->sync && leader ? leader->position() : 0;
     if (track->sync) leader = track;
     track->play(numLoops > 0, numLoops, start);
+    if (paused) track->pause();
     return track;
 }
 
 SoundElement* AudioController::stopMusicSound(const std::string& name, SoundCollection* sndCol) {
-    SoundElement* track = (sndCol ? *sndCol : common).getMusic(name);
+    SoundElement* track = orShared(sndCol).getMusic(name);
     if (track) track->stop();
     return track;
 }
@@ -208,7 +219,7 @@ SoundElement* AudioController::stopMusicSound(const std::string& name, SoundColl
 SoundElement* AudioController::fadeMusicSound(const std::string& name, double vol, double fadeTime,
                                               SoundCollection* sndCol, bool stopSound,
                                               bool clearSound) {
-    SoundElement* track = (sndCol ? *sndCol : common).getMusic(name);
+    SoundElement* track = orShared(sndCol).getMusic(name);
     if (track && track->playing()) {
         const Act stop = stopSound ? &SoundElement::stop : nullptr;
         fade(*track, vol, fadeTime, clearSound ? &SoundElement::clear : stop);
@@ -244,22 +255,21 @@ SoundElement* AudioController::stopLevelMusicSound(const std::string& name,
 SoundElement* AudioController::fadeLevelMusicSound(const std::string& name, double vol,
                                                    double fadeTime, bool stopSound,
                                                    const std::string& lvlCodename) {
-    SoundCollection* found = level(lvlCodename);
+    SoundCollection* found = getLevelSoundCollection(lvlCodename);
     return found ? fadeMusicSound(name, vol, fadeTime, found, stopSound) : nullptr;
 }
 
 void AudioController::fadeLevelMusic(double vol, double fadeTime, const std::string& lvlCodename) {
-    SoundCollection* found = level(lvlCodename);
+    SoundCollection* found = getLevelSoundCollection(lvlCodename);
     if (!found) return;
-    for (const auto& track : found->musicSounds())
-        fadeMusicSound(track->name, vol, fadeTime, found);
+    for (const auto& track : found->musicSounds) fadeMusicSound(track->name, vol, fadeTime, found);
 }
 
 void AudioController::fadeAndStopLevelMusic(double vol, double fadeTime,
                                             const std::string& lvlCodename, bool clearSound) {
-    SoundCollection* found = level(lvlCodename);
+    SoundCollection* found = getLevelSoundCollection(lvlCodename);
     if (!found) return;
-    for (const auto& track : found->musicSounds())
+    for (const auto& track : found->musicSounds)
         fadeMusicSound(track->name, vol, fadeTime, found, true, clearSound);
     if (!clearSound) return;
     if (found->ending) found->ending->kill();
@@ -281,26 +291,27 @@ void AudioController::fade(SoundElement& sound, double volume, double seconds, A
 
 std::vector<SoundCollection*> AudioController::collections() {
     std::vector<SoundCollection*> all;
-    for (const auto& level : levels) all.push_back(level.get());
-    all.push_back(&common);
+    for (const auto& level : levelsCollections) all.push_back(level.get());
+    all.push_back(&collection);
     return all;
 }
 
-SoundCollection::Elements AudioController::playing(Kind kind) {
-    Elements sounds;
-    for (const SoundCollection* collection : collections())
-        std::ranges::copy_if((collection->*kind)(), std::back_inserter(sounds),
-                             [](const auto& sound) { return sound->playing(); });
+std::vector<SoundElement*> AudioController::playing(Kind kind) {
+    std::vector<SoundElement*> sounds;
+    for (const SoundCollection* each : collections())
+        for (const auto& sound : each->*kind)
+            if (sound->playing()) sounds.push_back(sound.get());
     return sounds;
 }
 
 void AudioController::eachPlaying(Kind kind, Act act) {
-    for (const auto& sound : playing(kind)) (sound.get()->*act)();
+    for (SoundElement* sound : playing(kind)) (sound->*act)();
 }
 
 void AudioController::stopAllPlayingMusicSounds() {
+    paused = false;
     eachPlaying(&SoundCollection::musicSounds, &SoundElement::stop);
-    for (SoundCollection* collection : collections()) collection->syncMusicTrack = nullptr;
+    for (SoundCollection* each : collections()) each->syncMusicTrack = nullptr;
 }
 
 void AudioController::stopAllPlayingSFXSounds() {
@@ -308,24 +319,31 @@ void AudioController::stopAllPlayingSFXSounds() {
 }
 
 void AudioController::pauseSoundPlaying() {
+    paused = true;
     eachPlaying(&SoundCollection::sfxSounds, &SoundElement::pause);
-    eachPlaying(&SoundCollection::musicSounds, &SoundElement::pause);
+    pauseMusicPlaying();
+    pauseRewindAndFastForwardMusicPlaying();
 }
 
 void AudioController::resumeSoundPaused() {
+    paused = false;
     eachPlaying(&SoundCollection::sfxSounds, &SoundElement::resume);
-    eachPlaying(&SoundCollection::musicSounds, &SoundElement::resume);
+    resumeMusicPlaying();
 }
 
 // Music as a wound tape
 
 void AudioController::prepareLoudest(unsigned limit, Act prepare) {
-    Elements tracks = playing(&SoundCollection::musicSounds);
+    std::vector<SoundElement*> tracks = playing(&SoundCollection::musicSounds);
     std::ranges::stable_sort(tracks, std::greater(), &SoundElement::volume);
     for (std::size_t i = 0; i < tracks.size(); ++i) {
         const Act act = limit == 0 || i < limit ? prepare : &SoundElement::pause;
-        (tracks[i].get()->*act)();
+        (tracks[i]->*act)();
     }
+}
+
+void AudioController::setMusicGoing(Act act) {
+    if (!paused) eachPlaying(&SoundCollection::musicSounds, act);
 }
 
 void AudioController::prepareRewindMusicPlaying() {
@@ -337,11 +355,11 @@ void AudioController::prepareRewindMusicPlayingLimitedOrPauseInstead(unsigned li
 }
 
 void AudioController::rewindMusicPlaying() {
-    eachPlaying(&SoundCollection::musicSounds, &SoundElement::reverse);
+    setMusicGoing(&SoundElement::reverse);
 }
 
 void AudioController::rewindOnlyPreparedMusicPlaying() {
-    eachPlaying(&SoundCollection::musicSounds, &SoundElement::reverseIfPreparedBuffer);
+    setMusicGoing(&SoundElement::reverseIfPreparedBuffer);
 }
 
 void AudioController::prepareFastForwardMusicPlaying() {
@@ -353,15 +371,15 @@ void AudioController::prepareFastForwardMusicPlayingLimitedOrPauseInstead(unsign
 }
 
 void AudioController::fastForwardMusicPlaying() {
-    eachPlaying(&SoundCollection::musicSounds, &SoundElement::fastForward);
+    setMusicGoing(&SoundElement::fastForward);
 }
 
 void AudioController::fastForwardOnlyPreparedMusicPlaying() {
-    eachPlaying(&SoundCollection::musicSounds, &SoundElement::fastForwardIfPreparedBuffer);
+    setMusicGoing(&SoundElement::fastForwardIfPreparedBuffer);
 }
 
 void AudioController::resumeMusicPlaying() {
-    eachPlaying(&SoundCollection::musicSounds, &SoundElement::resume);
+    setMusicGoing(&SoundElement::resume);
 }
 
 void AudioController::pauseMusicPlaying() {
@@ -374,12 +392,12 @@ void AudioController::pauseRewindAndFastForwardMusicPlaying() {
 
 // The commands of clips
 
-void AudioController::audioPlayFX(const std::string& name, double volume, double pan) {
+void AudioController::default_audioPlayFX(const std::string& name, double volume, double pan) {
     playForClip(name, false, INFINITE_LOOPS, volume, pan);
 }
 
-void AudioController::audioPlayFXLoop(const std::string& name, double volume, unsigned numLoops,
-                                      double pan) {
+void AudioController::default_audioPlayFXLoop(const std::string& name, double volume,
+                                              unsigned numLoops, double pan) {
     playForClip(name, true, numLoops, volume, pan);
 }
 
@@ -401,7 +419,7 @@ void AudioController::audioStopFX(const std::string& name) {
     if (!stopLevelSFXSound(name)) stopSFXSound(name);
 }
 
-void AudioController::audioPlayMusic(const MusicKey& key, double vol, unsigned numLoops) {
+void AudioController::default_audioPlayMusic(const MusicKey& key, double vol, unsigned numLoops) {
     if (!audioPlayCommandsEnabled) return;
     SoundElement* track = key.ofLevel ? playLevelMusicSound(key.name, {}, numLoops) : nullptr;
     if (!track) track = playMusicSound(key.name, nullptr, numLoops);

@@ -29,6 +29,7 @@ public:
     bool musicOn() const { return tracksOn; }
     void setSfxOn(bool on);
     void setMusicOn(bool on);
+    double sfxMainVolume = 1, musicMainVolume = 1; // they follow their switches in half a second
 
     // Makes sounds known before their first use; those known already stay as they are.
     SoundElement* addSFXSound(const std::string& name, SoundCollection* sndCol = nullptr,
@@ -38,15 +39,15 @@ public:
     void addSharedSounds(); // every sound that there is now and that is no level's
 
     // The level whose sounds the clips mean; empty when there is none.
-    std::string levelCodename() const { return current ? current->name : std::string(); }
+    std::string levelCodename() const { return currentLevel ? currentLevel->name : std::string(); }
     void setLevelCodename(const std::string& codename);
     void addLevelMusic(const std::string& lvlCodename = {}); // its tracks 1, 2, ...
     SoundElement* addLevelMusicSound(const std::string& name, const std::string& lvlCodename = {});
     void clearLevelSFXSounds(const std::string& lvlCodename = {});
     void clearLevel(const std::string& lvlCodename);
 
-    SoundElement* getSFXSound(const std::string& name) const { return common.getSFX(name); }
-    SoundElement* getMusicSound(const std::string& name) const { return common.getMusic(name); }
+    SoundElement* getSFXSound(const std::string& name) const { return collection.getSFX(name); }
+    SoundElement* getMusicSound(const std::string& name) const { return collection.getMusic(name); }
     bool hasSFXSound(const std::string& name, const SoundCollection* sndCol = nullptr) const;
     bool hasMusicSound(const std::string& name, const SoundCollection* sndCol = nullptr) const;
 
@@ -89,6 +90,9 @@ public:
 
     void stopAllPlayingMusicSounds();
     void stopAllPlayingSFXSounds();
+
+    // Until the sounds are resumed or the music is stopped, only the game's own effects are heard:
+    // a tape is silent, and what a clip starts meanwhile waits too.
     void pauseSoundPlaying();
     void resumeSoundPaused();
 
@@ -108,52 +112,60 @@ public:
 
     // What the clips' commands do; Audio says how they are given. A volume below 0 leaves the
     // effect's own as it is.
-    void audioPlayFX(const std::string& name, double volume = -1, double pan = 0);
-    void audioPlayFXLoop(const std::string& name, double volume = -1,
-                         unsigned numLoops = INFINITE_LOOPS, double pan = 0);
+    std::function<void(const std::string& name, double volume, double pan)> audioPlayFX;
+    std::function<void(const std::string& name, double volume, unsigned numLoops, double pan)>
+        audioPlayFXLoop;
+    std::function<void(const MusicKey& key, double vol, unsigned numLoops)> audioPlayMusic;
     void audioFadeFX(const std::string& name, double vol, double fadeTime = 1);
     void audioStopFX(const std::string& name);
-    void audioPlayMusic(const MusicKey& key, double vol = 1, unsigned numLoops = INFINITE_LOOPS);
     void audioFadeMusic(const MusicKey& key, double vol, double fadeTime = 1);
     void audioFadeInMusic(const MusicKey& key, double fadeTime = 1);
     void audioFadeOutMusic(const MusicKey& key, double fadeTime = 1);
     void audioFadeOutAndStopMusic(const MusicKey& key, double fadeTime = 1);
     void audioStopMusic(const MusicKey& key);
 
+    // What the three function fields hold from the start.
+    void default_audioPlayFX(const std::string& name, double volume = -1, double pan = 0);
+    void default_audioPlayFXLoop(const std::string& name, double volume = -1,
+                                 unsigned numLoops = INFINITE_LOOPS, double pan = 0);
+    void default_audioPlayMusic(const MusicKey& key, double vol = 1,
+                                unsigned numLoops = INFINITE_LOOPS);
+
 private:
-    using Elements = SoundCollection::Elements;
-    using Kind = const Elements& (SoundCollection::*)() const;
+    using Kind = SoundCollection::Elements SoundCollection::*; // the effects or the music
     using Act = void (SoundElement::*)();
 
-    SoundCollection* level(const std::string& lvlCodename) const;
+    SoundCollection& orShared(SoundCollection* sndCol) { return sndCol ? *sndCol : collection; }
+    SoundCollection* getLevelSoundCollection(const std::string& lvlCodename) const;
     SoundCollection* adoptedLevel(const std::string& lvlCodename);
     void drop(const SoundCollection* level);
 
     std::string levelTrackClass(const SoundCollection& level, const std::string& key) const;
     SoundElement* addLevelTrack(SoundCollection& level, const std::string& key);
 
-    void turn(double& mainVolume, bool on, Elements sounds);
+    void turn(double& mainVolume, bool on, Kind kind);
     void fade(SoundElement& sound, double volume, double seconds, Act atEnd = nullptr);
     void playForClip(const std::string& name, bool loop, unsigned numLoops, double volume,
                      double pan);
     void fadeForClip(const MusicKey& key, double vol, double fadeTime, bool stopSound);
 
     std::vector<SoundCollection*> collections(); // the levels' and then the shared one
-    Elements playing(Kind kind);
+    std::vector<SoundElement*> playing(Kind kind);
     void eachPlaying(Kind kind, Act act);
+    void setMusicGoing(Act act);                      // unless all sound is paused
     void prepareLoudest(unsigned limit, Act prepare); // and pause the others
 
     const ClassSpace& classes;
     Speaker& speaker;
     Tweens& tweens;
 
-    SoundCollection common;
+    SoundCollection collection; // the shared one
 
     // A level that was left stays here until its music has faded out. Entered again meanwhile, it
     // gets a new collection, and the newest of a name is the one that counts.
-    std::vector<std::unique_ptr<SoundCollection>> levels;
-    SoundCollection* current = nullptr;
+    std::vector<std::unique_ptr<SoundCollection>> levelsCollections;
+    SoundCollection* currentLevel = nullptr;
 
     bool effectsOn = true, tracksOn = true;
-    double sfxMainVolume = 1, musicMainVolume = 1;
+    bool paused = false;
 };

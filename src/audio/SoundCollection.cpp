@@ -30,32 +30,32 @@ SoundCollection::~SoundCollection() {
 
 SoundElement* SoundCollection::addSFX(std::string key, std::shared_ptr<const Sound> sound,
                                       double soundVolume) {
-    effects.push_back(
-        std::make_shared<SoundElement>(std::move(key), std::move(sound), speaker, soundVolume));
-    return effects.back().get();
+    sfxSounds.push_back(
+        std::make_unique<SoundElement>(std::move(key), std::move(sound), speaker, soundVolume));
+    return sfxSounds.back().get();
 }
 
 SoundElement* SoundCollection::addMusic(std::string key, std::shared_ptr<const Sound> sound,
                                         double soundVolume, bool syncMusic) {
-    tracks.push_back(
-        std::make_shared<SoundElement>(std::move(key), std::move(sound), speaker, soundVolume));
-    tracks.back()->sync = syncMusic;
-    return tracks.back().get();
+    musicSounds.push_back(
+        std::make_unique<SoundElement>(std::move(key), std::move(sound), speaker, soundVolume));
+    musicSounds.back()->sync = syncMusic;
+    return musicSounds.back().get();
 }
 
 SoundElement* SoundCollection::getSFX(std::string_view key) const {
-    return find(effects, key);
+    return find(sfxSounds, key);
 }
 
 SoundElement* SoundCollection::getMusic(std::string_view key) const {
-    return find(tracks, key);
+    return find(musicSounds, key);
 }
 
 void SoundCollection::clearSFX() {
-    clear(effects);
+    clear(sfxSounds);
 }
 
 void SoundCollection::clearMusic() {
-    clear(tracks);
+    clear(musicSounds);
     syncMusicTrack = nullptr;
 }

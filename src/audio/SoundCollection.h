@@ -8,7 +8,7 @@
 
 class SoundCollection {
 public:
-    using Elements = std::vector<std::shared_ptr<SoundElement>>;
+    using Elements = std::vector<std::unique_ptr<SoundElement>>;
 
     explicit SoundCollection(Speaker& speaker, std::string name = {});
     ~SoundCollection();
@@ -28,8 +28,7 @@ public:
     bool hasSFX(std::string_view key) const { return getSFX(key); }
     bool hasMusic(std::string_view key) const { return getMusic(key); }
 
-    const Elements& sfxSounds() const { return effects; }
-    const Elements& musicSounds() const { return tracks; }
+    Elements sfxSounds, musicSounds;
 
     // The track that the next one to keep step starts in step with.
     SoundElement* syncMusicTrack = nullptr;
@@ -42,5 +41,4 @@ public:
 
 private:
     Speaker& speaker;
-    Elements effects, tracks;
 };

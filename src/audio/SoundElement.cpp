@@ -5,7 +5,7 @@
 namespace {
 
 // A wound tape stays behind the music that it interrupts.
-constexpr double tapeVolume = 0.6;
+constexpr double rwffVolumeFactor = 0.6;
 
 } // namespace
 
@@ -20,24 +20,29 @@ SoundElement::~SoundElement() {
     clear();
 }
 
+void SoundElement::setSoundChannel(std::shared_ptr<SoundChannel> next) {
+    silence();
+    channel = std::move(next);
+}
+
 void SoundElement::setSoundVolume(double volume) {
     ownVolume = volume;
-    mix();
+    updateSoundChannel();
 }
 
 void SoundElement::setVolume(double volume) {
     fadeVolume = volume;
-    mix();
+    updateSoundChannel();
 }
 
 void SoundElement::setMainVolume(double volume) {
     switchVolume = volume;
-    mix();
+    updateSoundChannel();
 }
 
 void SoundElement::setPan(double pan) {
     side = pan;
-    mix();
+    updateSoundChannel();
 }
 
 void SoundElement::play(bool loop, unsigned numLoops, double startTime) {
@@ -73,7 +78,7 @@ void SoundElement::clear() {
     stop();
     if (tween) tween->kill();
     sound = nullptr;
-    channel = nullptr;
+    setSoundChannel(nullptr);
 }
 
 double SoundElement::position() const {
@@ -81,16 +86,17 @@ double SoundElement::position() const {
 }
 
 void SoundElement::rwffStop() {
-    if (tape) pausePosition = tape->positionAfter(tapeChannel ? tapeChannel->position() : 0);
-    if (tapeChannel) tapeChannel->stop();
-    tape = preparedTape = nullptr;
-    tapeChannel = nullptr;
+    if (rwffing())
+        pausePosition = rwffSoundPlayer->positionAfter(rwffChannel ? rwffChannel->position() : 0);
+    if (rwffChannel) rwffChannel->stop();
+    rwffSoundPlayer = preparedTape = nullptr;
+    rwffChannel = nullptr;
 }
 
 void SoundElement::start(double from, unsigned repeats) {
     held = false;
     pausePosition = 0;
-    channel = speaker.play(sound, from, repeats, {realVolume(), side});
+    setSoundChannel(speaker.play(sound, from, repeats, transform()));
     if (channel) channel->onEnd = [this] { on = endless = false; };
 }
 
@@ -100,8 +106,17 @@ void SoundElement::silence() {
     channel->onEnd = {};
 }
 
-void SoundElement::mix() {
-    if (channel) channel->setMix({realVolume(), side});
+void SoundElement::updateSoundChannel() {
+    if (channel) channel->setMix(transform());
+    if (rwffChannel) rwffChannel->setMix(rwffChannelTransform());
+}
+
+SoundMix SoundElement::transform() const {
+    return {realVolume(), side, withPicture};
+}
+
+SoundMix SoundElement::rwffChannelTransform() const {
+    return {.volume = ownVolume * switchVolume * rwffVolumeFactor};
 }
 
 void SoundElement::prepare(Winding winding) {
@@ -113,9 +128,10 @@ void SoundElement::prepare(Winding winding) {
 void SoundElement::wind(Winding winding) {
     if (!on) return;
     pause();
-    if (tapeChannel) tapeChannel->stop();
-    tape = preparedTape ? std::exchange(preparedTape, nullptr) : std::make_shared<TapeSound>(sound);
-    tape->start(winding, pausePosition);
-    tapeChannel = speaker.play([tape = tape](std::span<SoundFrame> out) { return tape->play(out); },
-                               {ownVolume * switchVolume * tapeVolume, 0});
+    if (rwffChannel) rwffChannel->stop();
+    rwffSoundPlayer =
+        preparedTape ? std::exchange(preparedTape, nullptr) : std::make_shared<TapeSound>(sound);
+    rwffSoundPlayer->start(winding, pausePosition);
+    const auto generate = [tape = rwffSoundPlayer](auto out) { return tape->play(out); };
+    rwffChannel = speaker.play(generate, rwffChannelTransform());
 }

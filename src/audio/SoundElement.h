@@ -23,8 +23,15 @@ public:
     SoundElement& operator=(const SoundElement&) = delete;
 
     const std::string name;
-    bool sync = false; // a track that starts in step with the others
-    TweenRef tween;    // the fade that moves the volume
+    std::shared_ptr<const Sound> sound; // none in a cleared element
+    bool sync = false;                  // a track that starts in step with the others
+    bool withPicture = false;           // an effect of something that is seen to happen in a clip
+    TweenRef tween;                     // the fade that moves the volume
+
+    // The channel of the last start, which keeps its place when it is over; none before the first,
+    // or when none was free. A new one cuts the old one off.
+    const std::shared_ptr<SoundChannel>& soundChannel() const { return channel; }
+    void setSoundChannel(std::shared_ptr<SoundChannel> next);
 
     double soundVolume() const { return ownVolume; }
     double volume() const { return fadeVolume; }
@@ -50,8 +57,7 @@ public:
     bool paused() const { return held; }
     bool looping() const { return endless; }
 
-    // Milliseconds into the sound; a sound that no longer plays keeps its last place.
-    double position() const;
+    double position() const; // of its channel, in milliseconds
 
     // The sound as a tape that is wound, backwards or forwards. The first moment of it can be
     // prepared a frame ahead. Meanwhile the element is paused; it resumes where the tape has got.
@@ -62,23 +68,25 @@ public:
     void reverseIfPreparedBuffer() { preparedTape ? reverse() : pause(); }
     void fastForwardIfPreparedBuffer() { preparedTape ? fastForward() : pause(); }
     void rwffStop();
-    bool rwffing() const { return tape != nullptr; }
+    bool rwffing() const { return rwffSoundPlayer != nullptr; }
+
+    std::shared_ptr<TapeSound> rwffSoundPlayer; // while it is wound
 
 private:
     void start(double from, unsigned repeats);
     void silence();
-    void mix();
+    void updateSoundChannel();
+    SoundMix transform() const;
+    SoundMix rwffChannelTransform() const;
     void prepare(Winding winding);
     void wind(Winding winding);
 
-    std::shared_ptr<const Sound> sound; // none in a cleared element
     Speaker& speaker;
-    std::shared_ptr<SoundChannel> channel; // the last one, or none when none was free
+    std::shared_ptr<SoundChannel> channel;
     double ownVolume, fadeVolume = 1, switchVolume = 1, side = 0;
     bool on = false, held = false, endless = false;
     double pausePosition = 0;
 
     std::shared_ptr<TapeSound> preparedTape; // waits for its start
-    std::shared_ptr<TapeSound> tape;         // is being wound
-    std::shared_ptr<SoundChannel> tapeChannel;
+    std::shared_ptr<SoundChannel> rwffChannel;
 };

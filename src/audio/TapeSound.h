@@ -34,8 +34,9 @@ private:
     void read(std::int64_t frames);
 
     std::shared_ptr<const Sound> sound;
-    std::int64_t length; // of the tape, in frames
-    std::int64_t beginning = 0, place = 0;
+    std::int64_t rwffMaxPosition;  // the length of the tape, in frames
+    std::int64_t rwffPosition = 0; // where it is read next
+    std::int64_t beginning = 0;    // where it was started
     Winding winding = Winding::Forward;
     std::vector<SoundFrame> ready; // frames to be heard next
     std::size_t played = 0;        // how many of them have been

@@ -12,6 +12,7 @@
 struct SoundMix {
     double volume = 1;
     double pan = 0;
+    bool withPicture = false; // it belongs to something that is seen, and not to a press
 };
 
 class SoundChannel {

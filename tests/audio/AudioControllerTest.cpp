@@ -81,26 +81,26 @@ TEST_F(AudioControllerTest, FindsTheSharedSoundsAmongAllClasses) {
 
 TEST_F(AudioControllerTest, PlaysTheEffectsOfClipsInTheirLevel) {
     define({"SFX_steps", "Mus_notAnEffect"});
-    audio.audioPlayFX("steps");
+    audio.default_audioPlayFX("steps");
     EXPECT_TRUE(audio.getSFXSound("steps")->playing()) << "without a level, the shared one";
     audio.stopAllPlayingSFXSounds();
 
     audio.setLevelCodename("forest");
-    audio.audioPlayFX("steps", 0.65, -1);
+    audio.default_audioPlayFX("steps", 0.65, -1);
     EXPECT_FALSE(audio.getSFXSound("steps")->playing());
     EXPECT_DOUBLE_EQ(speaker.last().mix.volume, 0.65);
     EXPECT_EQ(speaker.last().mix.pan, -1);
 
-    audio.audioPlayFX("steps");
+    audio.default_audioPlayFX("steps");
     EXPECT_EQ(speaker.sounding(), 1) << "an effect has one voice";
     EXPECT_DOUBLE_EQ(speaker.last().mix.volume, 0.65);
     EXPECT_EQ(speaker.last().mix.pan, 0);
 
-    audio.audioPlayFXLoop("steps", -1, 3);
+    audio.default_audioPlayFXLoop("steps", -1, 3);
     EXPECT_EQ(speaker.last().repeats, 3u);
     audio.audioStopFX("steps");
     EXPECT_EQ(speaker.sounding(), 0);
-    audio.audioPlayFX("notAnEffect");
+    audio.default_audioPlayFX("notAnEffect");
     EXPECT_EQ(speaker.sounding(), 0);
 }
 
@@ -121,7 +121,7 @@ TEST_F(AudioControllerTest, AFadedEffectStopsAndKeepsItsVolume) {
 
 TEST_F(AudioControllerTest, TracksStartInStepWithTheOneBeforeThem) {
     define({"Mus_calm", "Mus_danger", "Mus_homeScreen_syncoff"});
-    audio.audioPlayMusic("calm");
+    audio.default_audioPlayMusic("calm");
     EXPECT_EQ(speaker.last().start, 0);
     pass(10);
 
@@ -156,13 +156,13 @@ TEST_F(AudioControllerTest, TracksStartInStepWithTheOneBeforeThem) {
 TEST_F(AudioControllerTest, NumbersMeanTheLevelsTracksAndTextsTheSharedOnes) {
     define({"Mus_forest_1", "Mus_forest_2_off", "Mus_1", "Mus_7"});
     audio.addLevelMusic("forest");
-    audio.audioPlayMusic(1);
+    audio.default_audioPlayMusic(1);
     EXPECT_TRUE(track("1").playing());
     EXPECT_FALSE(audio.hasMusicSound("1"));
-    audio.audioPlayMusic("1", 0.5);
+    audio.default_audioPlayMusic("1", 0.5);
     EXPECT_EQ(music("1").volume(), 0.5);
 
-    audio.audioPlayMusic(2);
+    audio.default_audioPlayMusic(2);
     EXPECT_EQ(speaker.last().mix.volume, 0) << "a track that begins silent waits for a fade";
     audio.audioFadeInMusic(2, 1);
     pass(1.1);
@@ -177,15 +177,15 @@ TEST_F(AudioControllerTest, NumbersMeanTheLevelsTracksAndTextsTheSharedOnes) {
 
     audio.audioFadeInMusic(7);
     EXPECT_FALSE(audio.hasMusicSound("7")) << "only a play looks among the shared tracks";
-    audio.audioPlayMusic(7);
+    audio.default_audioPlayMusic(7);
     EXPECT_TRUE(music("7").playing());
-    audio.audioPlayMusic(8);
+    audio.default_audioPlayMusic(8);
     audio.audioStopMusic("8");
 }
 
 TEST_F(AudioControllerTest, ANewFadeTakesOverFromTheLast) {
     define({"Mus_calm"});
-    audio.audioPlayMusic("calm");
+    audio.default_audioPlayMusic("calm");
     // The last moment for it is just before the track would have been stopped.
     for (const double later : {0.1, 0.5, 0.999}) {
         audio.audioFadeOutAndStopMusic("calm", 1);
@@ -211,9 +211,9 @@ TEST_F(AudioControllerTest, TheClosedGateHoldsBackWhatClipsStart) {
     define({"SFX_steps", "Mus_calm", "Mus_danger"});
     audio.addMusicSound("calm");
     audio.audioPlayCommandsEnabled = false;
-    audio.audioPlayFX("steps");
-    audio.audioPlayFXLoop("steps");
-    audio.audioPlayMusic("calm");
+    audio.default_audioPlayFX("steps");
+    audio.default_audioPlayFXLoop("steps");
+    audio.default_audioPlayMusic("calm");
     audio.audioFadeInMusic("danger");
     EXPECT_TRUE(speaker.channels.empty());
 
@@ -236,7 +236,7 @@ TEST_F(AudioControllerTest, TheSwitchesFadeWhatIsPlaying) {
     SoundElement& danger = *audio.playMusicSound("danger");
     pass(0.4);
     EXPECT_EQ(calm.mainVolume(), 0);
-    EXPECT_NEAR(danger.mainVolume(), 0.6, 0.001) << "started meanwhile, it keeps its volume";
+    EXPECT_EQ(danger.mainVolume(), 0) << "started meanwhile, it follows too";
     EXPECT_TRUE(calm.playing());
 
     audio.setMusicOn(true);
@@ -248,13 +248,12 @@ TEST_F(AudioControllerTest, TheSwitchesFadeWhatIsPlaying) {
     audio.setSfxOn(false);
     EXPECT_EQ(audio.playSFXSound("audioOff")->realVolume(), 0.5);
     pass(1);
-    EXPECT_EQ(audio.getSFXSound("audioOff")->realVolume(), 0.5);
+    EXPECT_EQ(audio.getSFXSound("audioOff")->realVolume(), 0);
     audio.stopAllPlayingSFXSounds();
     audio.setSfxOn(true);
     EXPECT_EQ(audio.playSFXSound("audioOn")->realVolume(), 0);
     pass(1);
-    EXPECT_EQ(audio.getSFXSound("audioOn")->realVolume(), 0);
-    EXPECT_EQ(audio.playSFXSound("audioOn")->realVolume(), 0.5);
+    EXPECT_EQ(audio.getSFXSound("audioOn")->realVolume(), 0.5);
 }
 
 TEST_F(AudioControllerTest, PausesAndResumesEverySoundThatPlays) {
@@ -262,12 +261,14 @@ TEST_F(AudioControllerTest, PausesAndResumesEverySoundThatPlays) {
     audio.addLevelMusic("forest");
     audio.playSFXSound("back");
     pass(59);
-    audio.audioPlayFX("steps");
-    audio.audioPlayMusic(1);
-    audio.audioPlayMusic("calm");
+    audio.default_audioPlayFX("steps");
+    audio.default_audioPlayMusic(1);
+    audio.default_audioPlayMusic("calm");
     pass(2); // "back" has ended
     audio.pauseSoundPlaying();
     EXPECT_EQ(speaker.sounding(), 0);
+    audio.default_audioPlayFX("steps");
+    EXPECT_EQ(speaker.sounding(), 0) << "what a clip starts meanwhile waits";
     pass(5);
     audio.resumeSoundPaused();
     EXPECT_EQ(speaker.sounding(), 3);
@@ -278,10 +279,10 @@ TEST_F(AudioControllerTest, PausesAndResumesEverySoundThatPlays) {
 TEST_F(AudioControllerTest, ALevelThatIsLeftFadesAway) {
     define({"SFX_steps", "Mus_forest_1", "Mus_forest_2", "Mus_calm"});
     audio.addLevelMusic("forest");
-    audio.audioPlayFXLoop("steps");
+    audio.default_audioPlayFXLoop("steps");
     audio.playSFXSound("steps", true);
-    audio.audioPlayMusic("calm");
-    audio.audioPlayMusic(1);
+    audio.default_audioPlayMusic("calm");
+    audio.default_audioPlayMusic(1);
     const auto& track = speaker.last();
 
     audio.clearLevelSFXSounds();
@@ -303,15 +304,15 @@ TEST_F(AudioControllerTest, ALevelEnteredAgainAtOnceHasItsSounds) {
     for (const char* next : {"forest", "river"}) {
         SCOPED_TRACE(next);
         audio.addLevelMusic("forest");
-        audio.audioPlayMusic(1);
+        audio.default_audioPlayMusic(1);
         const auto old = speaker.channels.back();
         audio.fadeAndStopLevelMusic(0, 1);
         pass(0.5);
 
         audio.setLevelCodename(next);
         audio.addLevelMusic();
-        audio.audioPlayMusic(1);
-        audio.audioPlayFXLoop("steps");
+        audio.default_audioPlayMusic(1);
+        audio.default_audioPlayFXLoop("steps");
         EXPECT_EQ(speaker.sounding(), 3);
         pass(2);
         EXPECT_FALSE(old->sounding);
@@ -326,11 +327,11 @@ TEST_F(AudioControllerTest, ALevelEnteredAgainAtOnceHasItsSounds) {
 TEST_F(AudioControllerTest, ATapeEffectWindsTheLoudestTrackOnly) {
     define({"Mus_forest_1", "Mus_forest_2", "Mus_forest_3", "Mus_calm"});
     audio.addLevelMusic("forest");
-    audio.audioPlayMusic("calm", 0.5);
+    audio.default_audioPlayMusic("calm", 0.5);
     pass(4);
-    audio.audioPlayMusic(1, 0.3);
-    audio.audioPlayMusic(2);
-    audio.audioPlayMusic(3, 0);
+    audio.default_audioPlayMusic(1, 0.3);
+    audio.default_audioPlayMusic(2);
+    audio.default_audioPlayMusic(3, 0);
     pass(30);
 
     audio.prepareRewindMusicPlayingLimitedOrPauseInstead(1);

@@ -52,7 +52,7 @@ struct Heard : testing::Test {
 TEST_F(Heard, TracksThatTakeTurnsSoundAsOneAndWindAnOctaveUp) {
     classes.define("Mus_calm", tone(441));
     classes.define("Mus_danger", tone(441));
-    audio.audioPlayMusic("calm");
+    audio.default_audioPlayMusic("calm");
     pass(2);
     audio.audioFadeOutAndStopMusic("calm", 2);
     audio.audioFadeInMusic("danger", 2);

@@ -114,6 +114,8 @@ TEST_F(Tape, HasAVolumeOfItsOwn) {
     element.reverse();
     EXPECT_DOUBLE_EQ(speaker.last().mix.volume, 0.5 * 0.5 * 0.6);
     EXPECT_EQ(speaker.last().mix.pan, 0);
+    element.setMainVolume(0);
+    EXPECT_EQ(speaker.last().mix.volume, 0) << "it follows the switch";
 }
 
 TEST_F(Tape, LeavesNothingBehindInAStoppedSound) {

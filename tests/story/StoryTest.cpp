@@ -1,52 +1,13 @@
+#include "story/Attendant.h"
 #include "story/Expert.h"
 
 #include <gtest/gtest.h>
 
-#include <functional>
 #include <iostream>
-#include <numeric>
 #include <regex>
 #include <sstream>
 
 namespace {
-
-// A silent speaker that can tell how many sounds go on.
-class Attendant : public Speaker {
-public:
-    std::shared_ptr<SoundChannel> play(std::shared_ptr<const Sound> sound, double start,
-                                       unsigned repeats, SoundMix mix) override {
-        return note(speaker->play(std::move(sound), start, repeats, mix));
-    }
-
-    std::shared_ptr<SoundChannel> play(SoundGenerator generator, SoundMix mix) override {
-        return note(speaker->play(std::move(generator), mix));
-    }
-
-    void advance(double seconds) override { speaker->advance(seconds); }
-
-    int sounding() {
-        const std::vector<double> before = positions();
-        speaker->advance(0.1);
-        const std::vector<double> after = positions();
-        return std::inner_product(before.begin(), before.end(), after.begin(), 0, std::plus(),
-                                  std::not_equal_to());
-    }
-
-private:
-    std::shared_ptr<SoundChannel> note(std::shared_ptr<SoundChannel> channel) {
-        if (channel) channels.push_back(channel);
-        return channel;
-    }
-
-    std::vector<double> positions() const {
-        std::vector<double> positions;
-        for (const auto& channel : channels) positions.push_back(channel->position());
-        return positions;
-    }
-
-    const std::unique_ptr<Speaker> speaker = silentSpeaker();
-    std::vector<std::shared_ptr<SoundChannel>> channels;
-};
 
 // Keeps what the game writes into its log.
 class Logbook {
@@ -68,6 +29,8 @@ private:
 };
 
 struct StoryTest : testing::Test {
+    StoryTest() { attendant->classes = &rehearsal.stage.classes; }
+
     Attendant* const attendant = new Attendant;
     Rehearsal rehearsal{std::unique_ptr<Speaker>(attendant)};
     Expert expert{rehearsal};
@@ -90,7 +53,7 @@ struct StoryTest : testing::Test {
     void expectTidyHome() {
         for (const std::string& name : rehearsal.stage.classes.names())
             EXPECT_FALSE(name.starts_with("Anm_")) << name;
-        EXPECT_EQ(attendant->sounding(), 1);
+        EXPECT_EQ(attendant->sounding(), Attendant::Names{"Mus_homeScreen"});
     }
 };
 
@@ -128,5 +91,6 @@ TEST_F(StoryTest, LeadsFromTheSplashToBothEndings) {
     const GameServices services(GameServices::Kind::GooglePlayGames, rehearsal.storage, {});
     for (const std::string number : {"01", "02", "03", "04", "05", "06", "07", "08", "09"})
         EXPECT_TRUE(services.unlocked().contains("tovarin-" + number)) << number;
+    EXPECT_EQ(attendant->clashes, Attendant::Names{});
     EXPECT_EQ(log.failures(), "");
 }
