@@ -1,8 +1,10 @@
 #include "device/Speaker.h"
 #include "Recording.h"
+#include "device/PhoneSpeaker.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -174,4 +176,33 @@ TEST_F(Recording, NeverClicks) {
     EXPECT_EQ(heard.back().left, 0);
     for (std::size_t i = 1; i < heard.size(); ++i)
         ASSERT_LT(std::abs(heard[i].left - heard[i - 1].left), 0.05) << i;
+}
+
+TEST_F(Recording, OfAPhoneIsLateInAllThatGoesWithAPicture) {
+    PhoneSpeaker phone(std::move(speaker));
+    const auto heardWithin = [&](double seconds) {
+        heard.clear();
+        advance(phone, seconds);
+        return std::ranges::any_of(heard, [](SoundFrame frame) { return frame.left != 0; });
+    };
+    const auto brief = phone.play(sound(1), 0, 0, {.withPicture = true});
+    brief->onEnd = [] { FAIL(); };
+    EXPECT_FALSE(heardWithin(0.05));
+    brief->stop();
+    EXPECT_FALSE(heardWithin(0.05));
+    EXPECT_TRUE(heardWithin(0.1)) << "though it was stopped before it began";
+    EXPECT_FALSE(heardWithin(1));
+    EXPECT_NEAR(brief->position(), 50, 1);
+
+    int ends = 0;
+    const auto muted = phone.play(sound(0.5), 0, 0, {.withPicture = true});
+    muted->setMix({.volume = 0});
+    muted->onEnd = [&] { ++ends; };
+    EXPECT_FALSE(heardWithin(0.55));
+    EXPECT_EQ(ends, 0);
+    advance(phone, 0.1);
+    EXPECT_EQ(ends, 1);
+
+    phone.play(sound(1), 0, 0, {});
+    EXPECT_TRUE(heardWithin(1 / 60.0));
 }

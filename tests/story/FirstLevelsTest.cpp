@@ -1,4 +1,6 @@
+#include "device/PhoneSpeaker.h"
 #include "rehearsal/Rehearsal.h"
+#include "story/Attendant.h"
 #include "story/Ear.h"
 
 #include <gtest/gtest.h>
@@ -9,7 +11,7 @@ constexpr Point playButton{1200, 655}, rewindButton = playButton;
 
 struct FirstLevelsTest : testing::Test {
     Ear* const ear = new Ear;
-    Rehearsal rehearsal{std::unique_ptr<Speaker>(ear)};
+    Rehearsal rehearsal{std::make_unique<PhoneSpeaker>(std::unique_ptr<Speaker>(ear))};
 
     bool inMode(std::string_view mode) {
         return rehearsal.waitUntil(
@@ -25,12 +27,6 @@ struct FirstLevelsTest : testing::Test {
 
     std::uint32_t level() { return rehearsal.game->gameFlow().indexLevelPlaying; }
 
-    std::string nameOf(const Sound& sound) {
-        for (const std::string& name : rehearsal.stage.classes.names())
-            if (rehearsal.stage.classes.sound(name).get() == &sound) return name;
-        return "?";
-    }
-
     // Presses play and gives what the clip plays, each effect with the frame in which it starts.
     std::string playAndListen() {
         ear->starts.clear();
@@ -39,7 +35,7 @@ struct FirstLevelsTest : testing::Test {
         rehearsal.wait(5);
         std::string sounds;
         for (const Ear::Start& start : ear->starts) {
-            const std::string name = nameOf(*start.sound);
+            const std::string name = nameOf(*start.sound, rehearsal.stage.classes);
             if (name == "SFX_gamePlay") continue;
             if (name.starts_with("SFX_rewind")) break;
             const double seconds = double(start.frame - pressed) / soundFramesPerSecond;
@@ -105,18 +101,20 @@ TEST_F(FirstLevelsTest, AreWonWithARemoteControl) {
     ASSERT_TRUE(rehearsal.waitUntil([&] { return level() == 2; }));
 }
 
-// Sounds are asked for four frames ahead of their pictures, because phones take that long.
+// The cues say 51, 52, 60 ... They are run four frames early and played three frames late; the
+// last frame is what a real output takes. The press of the button, from which these count, is heard
+// at once.
 TEST_F(FirstLevelsTest, SoundAsTheyShould) {
     rehearsal.beginInLevel("village");
     ASSERT_TRUE(arranging());
     EXPECT_EQ(
         playAndListen(),
-        "47 heroJump, 48 heroVJump, 56 heroBox, 57 heroVHit, 65 woodBoxBreak, 67 fallFloor, ");
+        "50 heroJump, 51 heroVJump, 59 heroBox, 60 heroVHit, 68 woodBoxBreak, 70 fallFloor, ");
     ASSERT_TRUE(arranging());
     rehearsal.drag({500, 500}, {500, 250}, 0.3);
     rehearsal.wait(1);
     EXPECT_EQ(playAndListen(),
-              "47 heroJump, 49 heroVJump, 56 fallKart, 56 heroVComplain, 69 enemy2Floor, "
-              "81 heroStepNormal2, 89 heroStepNormal6, 97 heroStepNormal4, 105 heroStepNormal3, "
-              "111 portalIn, ");
+              "50 heroJump, 52 heroVJump, 59 fallKart, 59 heroVComplain, 72 enemy2Floor, "
+              "84 heroStepNormal2, 92 heroStepNormal6, 100 heroStepNormal4, 108 heroStepNormal3, "
+              "114 portalIn, ");
 }
