@@ -1,56 +1,53 @@
 // The game in its window, on the machine's own clock.
 
 #include "app/MainGameApp.h"
+#include "app/Pacemaker.h"
 #include "device/Files.h"
 #include "device/FolderLock.h"
 #include "device/Log.h"
-#include "device/Speaker.h"
+#include "device/PhoneSpeaker.h"
 #include "device/System.h"
 #include "device/Window.h"
 
 #include <CLI/CLI.hpp>
 #include <chrono>
-#include <thread>
+#include <utility>
 
 namespace {
 
-using Clock = std::chrono::steady_clock;
-using Seconds = std::chrono::duration<double>;
+// In seconds.
+constexpr double early = 0.004; // so that the screen, which has a rhythm of its own, sets the pace
+constexpr double nap = 0.05;    // of a game that rests
 
-using Moment = std::chrono::time_point<Clock, Seconds>;
-
-constexpr Seconds resting{0.05};
-constexpr Seconds early{0.004}; // so that the screen, which has a rhythm of its own, sets the pace
-constexpr Seconds longestDelay{0.2}; // after a longer one the game goes on where it was
-
-// Lets the frames of the game come in their time until the player closes the window.
+// Plays the game until the player closes the window.
 void run(Window& window, Stage& stage, Speaker& speaker, MainGameApp& game) {
-    bool open = true;
+    const auto now = [start = std::chrono::steady_clock::now()] {
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    };
+    Pacemaker pacemaker(stage, speaker);
+    bool open = true, pictureIsStale = false;
     window.onClose = [&] { open = false; };
-    window.onHidden = [&] { game.deactivateHandler(); };
-    window.onShown = [&] { game.activateHandler(); };
+    window.onUncovered = [&] { pictureIsStale = true; };
+    window.onDeactivate = [&] {
+        game.deactivateHandler();
+        pictureIsStale = true; // a level now has its pause layer
+    };
+    window.onActivate = [&] {
+        pacemaker.tellTime(now());
+        game.activateHandler();
+    };
     window.onPointer = [&](PointerAction action, double x, double y) {
         stage.pointer(action, x, y);
     };
-    window.onKey = [&](Key key, bool pressed) { return stage.key(key, pressed); };
+    window.onKey = [&](Key key, bool pressed) {
+        pacemaker.tellTime(now());
+        return stage.key(key, pressed);
+    };
 
-    Moment due = Clock::now();
     while (open) {
-        window.readEvents();
-        if (stage.frameRate <= 0) {
-            std::this_thread::sleep_for(resting);
-            due = Clock::now();
-            continue;
-        }
-        std::this_thread::sleep_until(due - early);
-        due = std::max(due, Moment(Clock::now() - longestDelay));
-        // A machine too slow to draw every frame leaves some out, and the game keeps its time.
-        do {
-            const double seconds = 1 / stage.frameRate;
-            speaker.advance(seconds);
-            stage.frame(stage.now() + seconds);
-            due += Seconds(seconds);
-        } while (due < Clock::now() && stage.frameRate > 0);
+        window.readEvents(pacemaker.resting() ? nap : pacemaker.due() - early - now());
+        pacemaker.playFrames(now());
+        if (!std::exchange(pictureIsStale, false) && pacemaker.resting()) continue;
         stage.draw(window.canvas());
         window.present();
     }
@@ -76,7 +73,8 @@ int main(int count, char** words) try {
     }
 
     Window window("Tovarin", 1280, 720);
-    const auto speaker = openSpeaker();
+    std::unique_ptr<Speaker> speaker = openSpeaker();
+    if (platform.android) speaker = std::make_unique<PhoneSpeaker>(std::move(speaker));
     Stage stage(1280, 720);
     MainGameApp game(stage, *speaker, platform);
     run(window, stage, *speaker, game);

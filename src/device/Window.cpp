@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <stdexcept>
 #include <string_view>
-#include <utility>
 
 using namespace std::string_view_literals;
 
@@ -96,29 +95,10 @@ Window::Window(const std::string& title, int width, int height) {
     blacken(*renderer);
 }
 
-void Window::readEvents() {
-    SDL_Event event;
-    while (SDL_PollEvent(&event)) {
-        switch (event.type) {
-        case SDL_MOUSEMOTION:
-            point(PointerAction::Move, event.motion.x, event.motion.y);
-            break;
-        case SDL_MOUSEBUTTONDOWN:
-        case SDL_MOUSEBUTTONUP:
-            pass(event.button);
-            break;
-        case SDL_KEYDOWN:
-        case SDL_KEYUP:
-            pass(event.key);
-            break;
-        case SDL_WINDOWEVENT:
-            pass(event.window);
-            break;
-        case SDL_QUIT:
-            if (onClose) onClose();
-            break;
-        }
-    }
+void Window::readEvents(double seconds) {
+    const double until = SDL_GetTicks64() + 1000 * seconds;
+    const auto milliseconds = [until] { return int(std::max(0., until - SDL_GetTicks64())); };
+    for (SDL_Event event; SDL_WaitEventTimeout(&event, milliseconds());) pass(event);
 }
 
 void Window::present() {
@@ -128,6 +108,27 @@ void Window::present() {
 
 void Window::point(PointerAction action, double x, double y) const {
     if (onPointer) onPointer(action, x, y);
+}
+
+void Window::pass(const SDL_Event& event) {
+    switch (event.type) {
+    case SDL_MOUSEMOTION:
+        return point(PointerAction::Move, event.motion.x, event.motion.y);
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        return pass(event.button);
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+        return pass(event.key);
+    case SDL_WINDOWEVENT:
+        return pass(event.window);
+    case SDL_APP_WILLENTERBACKGROUND:
+        return setAbsent(InBackground, true);
+    case SDL_APP_DIDENTERFOREGROUND:
+        return setAbsent(InBackground, false);
+    case SDL_QUIT:
+        if (onClose) onClose();
+    }
 }
 
 // A touch arrives as a mouse event too, and only as such is it passed on. A press on the bands
@@ -158,9 +159,18 @@ void Window::pass(const SDL_KeyboardEvent& event) {
 void Window::pass(const SDL_WindowEvent& event) {
     switch (event.event) {
     case SDL_WINDOWEVENT_MINIMIZED:
-        return setHidden(true);
+        return setAbsent(Minimised, true);
     case SDL_WINDOWEVENT_RESTORED:
-        return setHidden(false);
+    case SDL_WINDOWEVENT_MAXIMIZED: // which is how a window of the greatest size is restored
+        return setAbsent(Minimised, false);
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        return setAbsent(WithoutKeyboard, true);
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+        return setAbsent(WithoutKeyboard, false);
+    case SDL_WINDOWEVENT_EXPOSED:
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        if (onUncovered) onUncovered();
+        return;
     case SDL_WINDOWEVENT_LEAVE: {
         int mouseX, mouseY;
         float x, y;
@@ -171,10 +181,12 @@ void Window::pass(const SDL_WindowEvent& event) {
     }
 }
 
-// A window is also "restored" when it only returns from its greatest size.
-void Window::setHidden(bool now) {
-    if (std::exchange(hidden, now) == now) return;
-    if (const auto& told = now ? onHidden : onShown) told();
+void Window::setAbsent(Absence why, bool absent) {
+    const bool wasActive = absences == 0;
+    absences = absent ? absences | why : absences & ~why;
+    const bool active = absences == 0;
+    if (active == wasActive) return;
+    if (const auto& told = active ? onActivate : onDeactivate) told();
 }
 
 bool Window::fillsScreen() const {

@@ -10,6 +10,7 @@
 #include <memory>
 #include <string>
 
+union SDL_Event;
 struct SDL_KeyboardEvent;
 struct SDL_MouseButtonEvent;
 struct SDL_Window;
@@ -30,12 +31,15 @@ public:
     // The player's doings, in the picture's own pixels. Any of them may be left empty.
     std::function<void(PointerAction, double x, double y)> onPointer;
     std::function<bool(Key, bool pressed)> onKey; // whether the game has a use for it
-    std::function<void()> onHidden;               // minimised or sent to the background
-    std::function<void()> onShown;                // and back again
+    std::function<void()>
+        onDeactivate;                  // minimised, behind another program, or without the keyboard
+    std::function<void()> onActivate;  // none of these any more
+    std::function<void()> onUncovered; // its picture has to be shown anew
     std::function<void()> onClose;
 
-    // Passes on all that has happened since the last call.
-    void readEvents();
+    // Passes on all that has happened since the last call and, as it comes, all that happens within
+    // so many seconds.
+    void readEvents(double seconds = 0);
 
     Canvas& canvas() { return *drawing; }
 
@@ -43,16 +47,19 @@ public:
     void present();
 
 private:
+    enum Absence { Minimised = 1, InBackground = 2, WithoutKeyboard = 4 };
+
     void point(PointerAction action, double x, double y) const;
+    void pass(const SDL_Event& event);
     void pass(const SDL_MouseButtonEvent& event) const;
     void pass(const SDL_KeyboardEvent& event);
     void pass(const SDL_WindowEvent& event);
-    void setHidden(bool now);
+    void setAbsent(Absence why, bool absent);
     bool fillsScreen() const;
     void toggleFullScreen();
 
     std::shared_ptr<SDL_Window> window;
     std::shared_ptr<SDL_Renderer> renderer;
     std::unique_ptr<Canvas> drawing;
-    bool hidden = false;
+    int absences = 0; // all that hold
 };

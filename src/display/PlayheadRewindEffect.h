@@ -8,25 +8,35 @@
 #include "stage/Node.h"
 
 #include <array>
+#include <optional>
 #include <random>
 
 class PlayheadRewindEffect : public Node {
 public:
-    struct Settings {
-        double scaleFactor = 1; // grid points for each unit of the picture
-        Rect sourceRectangle;   // the part of the picture in which the bands appear
-        double bandHeight = 64;
-        double bandDistance = 256; // the greatest gap between them
-    };
+    // Stands beside the source, above it: both have the same parent. The grid has `scaleFactor`
+    // points for each unit of the picture. The bands appear in the rectangle, or all over the
+    // source, with no greater gap between them than `bandDistance`.
+    explicit PlayheadRewindEffect(const NodeRef& source, double scaleFactor = 1,
+                                  std::optional<Rect> sourceRectangle = {}, double bandHeight = 64,
+                                  double bandDistance = 256,
+                                  std::uint32_t seed = std::random_device()());
 
-    // Stands beside the source, above it: both have the same parent.
-    PlayheadRewindEffect(const NodeRef& source, const Settings& settings, std::mt19937& random);
+    std::weak_ptr<Node> source;
+    bool modeFF = true; // the tape runs backwards, which pulls the bands to the left
 
-    // Bands are pulled to the left while the tape runs backwards, else to the right.
-    bool backwards = true;
+    // On the grid: a band's height, its half and its quarter, and the greatest gap.
+    int band_h = 0, band_h_2 = 0, band_h_4 = 0, band_d;
 
-    void tick();  // tears new bands out of the picture as it is drawn next
-    void clear(); // makes the picture whole again
+    Rect sourceRectangle() const { return rectangle; }
+    void setSourceRectangle(Rect sourceRectangle);
+    double bandHeight() const { return height; }
+    void setBandHeight(double bandHeight);
+
+    void prepare();   // has the next drawing make what the bands are drawn on
+    void addBands();  // from now on they are shown
+    void tick();      // tears new ones out of the picture as it is drawn next
+    void hideBands(); // until the next tick
+    void clear();     // until they are added again
 
     void paint(Painter& painter) const override;
 
@@ -44,21 +54,24 @@ private:
         std::vector<Plane> planes;
     };
 
+    void startAfresh();
     Band tear(int top);
     int chance(int choices);
     int reach(double units) const;
     int pull(double units);
+    void makeTextures(Canvas& canvas) const;
     void capture(std::size_t band, Canvas& canvas) const;
 
-    const std::weak_ptr<Node> source;
-    const double scale;
-    const Rect area; // on the grid
-    const int bandHeight, bandDistance;
-    std::mt19937& random;
+    const double scaleFactor;
+    Rect rectangle;    // in the units of the picture,
+    double height = 0; // like that of a band
+    Rect area;         // the rectangle on the grid
+    std::mt19937 random;
 
     const int rim; // of bare tape around what is captured
-    const NodeRef rims;
+    const NodeRef rims = std::make_shared<Node>();
 
+    bool prepared = false, added = false;
     std::vector<Band> bands;
     mutable std::unique_ptr<Texture> strip; // of the picture, as it is where a band goes
     mutable std::array<std::unique_ptr<Texture>, 2> torn; // what the bands show

@@ -63,11 +63,14 @@ void CreditsRoll::press() {
     vscroll = 0;
 }
 
+// A push comes between two frames, where the game's own time stands still.
 void CreditsRoll::push(int direction) {
-    vscroll = direction * pushSpeed / std::max(1., sinceLastStep());
+    const double milliseconds = 1000 * (shell.stage.realTime() - lastStepInRealTime);
+    vscroll = direction * pushSpeed / std::max(1., milliseconds);
 }
 
 double CreditsRoll::sinceLastStep() {
+    lastStepInRealTime = shell.stage.realTime();
     const double now = shell.stage.now();
     return 1000 * (now - std::exchange(lastGetTimer, now));
 }

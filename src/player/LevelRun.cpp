@@ -197,8 +197,9 @@ void LevelRun::takeBackPlay() {
         if (intro) clip->runCue(clip->totalFrames());
         if (tutorial) tutorial->rewound();
     };
-    const bool withCommands = introPlays() && level.codename == "village";
-    board.effects.rewindAnimation(animationPlaying->clip, arrangeAgain, withCommands);
+    if (introPlays() && level.codename == "village")
+        animationPlaying->clip->addMark("fastForwardWithCommands");
+    board.effects.rewindAnimation(animationPlaying->clip, arrangeAgain);
 }
 
 void LevelRun::setRewinding(bool on) {

@@ -36,7 +36,7 @@ const Label* Clip::label(std::string_view name) const {
 }
 
 bool Clip::hasMark(std::string_view mark) const {
-    return std::ranges::find(timeline->marks, mark) != timeline->marks.end();
+    return std::ranges::count(timeline->marks, mark) + std::ranges::count(marks, mark) > 0;
 }
 
 const Cue* Clip::cueOf(int frame) const {

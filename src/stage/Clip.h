@@ -34,7 +34,10 @@ public:
 
     const std::vector<Label>& labels() const { return timeline->labels; }
     const Label* label(std::string_view name) const;
+
+    // Words for whoever looks at the clip: those of its timeline, and those that it was given.
     bool hasMark(std::string_view mark) const;
+    void addMark(std::string mark) { marks.push_back(std::move(mark)); }
 
     // Out of its turn; nothing when the frame has none.
     void runCue(int frame);
@@ -60,6 +63,7 @@ private:
     std::shared_ptr<const Timeline> timeline;
     const ClassSpace* classes = nullptr;
     std::vector<Actor> actors;
+    std::vector<std::string> marks;
     int frame = 1;
     bool running = true;
     bool entered = false; // the first frame has had its turn

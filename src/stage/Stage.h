@@ -42,6 +42,12 @@ public:
     void frame(double now);
     double now() const { return time; }
 
+    // The seconds that the player has really spent, as told by whoever runs the game; untold, they
+    // are the game's own. They go on between two frames, and are the same for all the frames that a
+    // slow machine plays for one picture.
+    double realTime() const { return toldTime.value_or(time); }
+    void setRealTime(double seconds) { toldTime = seconds; }
+
     void draw(Canvas& canvas) const;
 
     // Runs the call before the next frame.
@@ -86,6 +92,7 @@ private:
     std::shared_ptr<Node> top;
     double time = 0;
     long frames = 0; // so far
+    std::optional<double> toldTime;
     std::vector<std::function<void()>> waiting;
     std::vector<NodeRef> cast; // everybody on the stage in this frame
     Point finger;

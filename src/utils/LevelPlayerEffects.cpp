@@ -5,6 +5,7 @@
 #include "display/PlayheadRewindEffect.h"
 #include "stage/Stage.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -14,25 +15,29 @@ constexpr const char* rewindLoop = "rewindEffectLoop";
 constexpr const char* fastForwardLoop = "fastForwardEffectLoop";
 
 constexpr double shortestTape = 0.1; // in seconds
-constexpr int tooSlow = 80;          // milliseconds for a step, even of the least effect
+
+// Milliseconds for a step: what a frame may take, and what is too long even for the least effect.
+constexpr int inTime = 33, tooSlow = 80;
 
 // A layer of intensity 1 is shaken this far, in its own units.
-constexpr double shakeReach = 20;
+constexpr double shakeBaseIntensity = 20;
 
 int rewindPoint(const Clip& clip) {
     const Label* label = clip.label("rewind");
     return label ? label->frame : 1;
 }
 
-// A tape gathers speed: short ways are wound at 360 frames a second, long ones up to three times as
-// fast.
+// A tape gathers speed. A short way is wound by so many frames in a thirtieth of a second, a long
+// one up to three times as fast; the limits are the seconds that the way takes at the slowest.
+constexpr double rewindMinDistFrames = 12, rewindMaxDistFrames = 36;
+constexpr double rewindDifDistFrames = rewindMaxDistFrames - rewindMinDistFrames;
+constexpr double rewindLowLim = 0.667, rewindHiLim = 3.333;
+constexpr double rewindChgLim = rewindHiLim - rewindLowLim;
+
 double rewindDuration(int frames) {
-    constexpr double slowest = 360, fastest = 1080;
-    constexpr double gathersFrom = 0.667, until = 3.333; // seconds at the slowest speed
-    const double seconds = frames / slowest;
-    if (seconds < gathersFrom) return seconds;
-    const double gathered = std::min(1.0, (seconds - gathersFrom) / (until - gathersFrom));
-    return frames / (slowest + (fastest - slowest) * gathered);
+    const double atSlowest = frames / (30 * rewindMinDistFrames);
+    const double gathered = std::clamp((atSlowest - rewindLowLim) / rewindChgLim, 0., 1.);
+    return frames / (30 * (rewindMinDistFrames + rewindDifDistFrames * gathered));
 }
 
 } // namespace
@@ -40,38 +45,38 @@ double rewindDuration(int frames) {
 LevelPlayerEffects::LevelPlayerEffects(Stage& stage, NodeRef shakeContent,
                                        std::shared_ptr<Clip> anmRewindEffect,
                                        AudioController* audioController, std::uint32_t seed)
-    : stage(stage)
+    : shakeContent(std::move(shakeContent))
     , anmRewindEffect(std::move(anmRewindEffect))
-    , audio(audioController)
+    , audioController(audioController)
+    , stage(stage)
     , random(seed)
-    , shaking(stage.tweens, std::move(shakeContent), random) {}
+    , shaking(stage.tweens, random) {}
 
 LevelPlayerEffects::~LevelPlayerEffects() {
-    if (tape && tape->tween) tape->tween->kill();
-    if (torn) torn->leave();
+    if (tape && tape->rewindTween) tape->rewindTween->kill();
+    if (rewindPlayheadEffect) rewindPlayheadEffect->leave();
 }
 
-void LevelPlayerEffects::initPlayheadRewindEffect(const NodeRef& source, double scaleFactor,
-                                                  Rect sourceRectangle, double bandHeight,
-                                                  double bandDistance) {
+std::shared_ptr<PlayheadRewindEffect>
+LevelPlayerEffects::initPlayheadRewindEffect(const NodeRef& source, double scaleFactor,
+                                             Rect sourceRect, double bandHeight,
+                                             double bandDistance) {
     if (!source->parent()) {
         debugLog("¡Advertencia! Es necesario que el origen de 'PlayheadRewindEffect' disponga de "
                  "'parent'");
-        return;
+        return rewindPlayheadEffect;
     }
-    const PlayheadRewindEffect::Settings settings{scaleFactor, sourceRectangle, bandHeight,
-                                                  bandDistance};
-    torn = std::make_shared<PlayheadRewindEffect>(source, settings, random);
-    source->parent()->add(torn);
+    rewindPlayheadEffect = std::make_shared<PlayheadRewindEffect>(
+        source, scaleFactor, sourceRect, bandHeight, bandDistance, random());
+    source->parent()->add(rewindPlayheadEffect);
+    return rewindPlayheadEffect;
 }
 
 void LevelPlayerEffects::rewindAnimation(std::shared_ptr<Clip> clip, std::function<void()> callback,
-                                         bool fastForwardWithCommands) {
-    const double seconds = rewindDuration(std::abs(clip->currentFrame() - rewindPoint(*clip)));
-    wind({.clip = std::move(clip),
-          .seconds = seconds,
-          .callback = std::move(callback),
-          .runsPassedCues = fastForwardWithCommands});
+                                         double duration) {
+    if (std::isnan(duration))
+        duration = rewindDuration(std::abs(clip->currentFrame() - rewindPoint(*clip)));
+    wind({.clip = std::move(clip), .seconds = duration, .callback = std::move(callback)});
 }
 
 void LevelPlayerEffects::rewindAnimations(NodeRef container,
@@ -79,7 +84,7 @@ void LevelPlayerEffects::rewindAnimations(NodeRef container,
                                           std::function<void()> callback) {
     int frames = 0;
     for (const auto& clip : clips) frames += clip->currentFrame();
-    if (audio) audio->playSFXSound(rewindLoop, true);
+    if (audioController) audioController->playSFXSound(rewindLoop, true);
     windLast(std::move(container), std::move(clips), rewindDuration(frames) / frames,
              std::move(callback));
 }
@@ -109,73 +114,77 @@ void LevelPlayerEffects::wind(Tape next) {
         if (next.callback) next.callback();
         return;
     }
-    if (tape && tape->tween) tape->tween->kill();
+    if (tape && tape->rewindTween) tape->rewindTween->kill();
     tape = std::make_unique<Tape>(std::move(next));
     tape->frame = tape->clip->currentFrame();
     tape->destination = rewindPoint(*tape->clip);
     tape->backwards = tape->frame >= tape->destination;
-    if (audio) prepareSound();
+    tape->runsPassedCues = !tape->backwards && tape->clip->hasMark("fastForwardWithCommands");
+    if (audioController) prepareSound();
 
     std::uniform_int_distribution anyFrame(1, anmRewindEffect->totalFrames());
     anmRewindEffect->gotoAndPlay(anyFrame(random));
     if (const auto sign = anmRewindEffect->child<Clip>("sign"))
         sign->gotoAndStop(tape->backwards ? "rewind" : "skip");
     tape->clip->parent()->add(anmRewindEffect);
-    if (profile != Profile::Medium && profile != Profile::High) anmRewindEffect->visible = true;
-    if (torn) {
-        torn->clear();
-        torn->backwards = tape->backwards;
+    if (updateProfile != UPDATE_PROFILE_MEDIUM && updateProfile != UPDATE_PROFILE_HIGH)
+        anmRewindEffect->visible = true;
+    if (rewindPlayheadEffect) {
+        rewindPlayheadEffect->modeFF = tape->backwards;
+        rewindPlayheadEffect->prepare();
+        rewindPlayheadEffect->addBands();
     }
     tape->start = tape->clip->frameEntered.listen([this] { start(); });
 }
 
 void LevelPlayerEffects::prepareSound() {
-    audio->audioPlayCommandsEnabled = false;
-    if (profile > Profile::Worst) {
+    audioController->audioPlayCommandsEnabled = false;
+    if (updateProfile > UPDATE_PROFILE_WORST) {
         if (tape->backwards)
-            audio->prepareRewindMusicPlayingLimitedOrPauseInstead(1);
+            audioController->prepareRewindMusicPlayingLimitedOrPauseInstead(1);
         else
-            audio->prepareFastForwardMusicPlayingLimitedOrPauseInstead(1);
+            audioController->prepareFastForwardMusicPlayingLimitedOrPauseInstead(1);
     }
     const char* loop = tape->backwards ? rewindLoop : fastForwardLoop;
-    const SoundElement* sounding = audio->getSFXSound(loop);
-    if (!sounding || !sounding->playing()) audio->playSFXSound(loop, true);
+    const SoundElement* sounding = audioController->getSFXSound(loop);
+    if (!sounding || !sounding->playing()) audioController->playSFXSound(loop, true);
 }
 
 void LevelPlayerEffects::start() {
     tape->start.reset();
-    if (audio) {
-        if (profile == Profile::Worst)
-            audio->pauseMusicPlaying();
+    if (audioController) {
+        if (updateProfile == UPDATE_PROFILE_WORST)
+            audioController->pauseMusicPlaying();
         else if (tape->backwards)
-            audio->rewindOnlyPreparedMusicPlaying();
+            audioController->rewindOnlyPreparedMusicPlaying();
         else
-            audio->fastForwardOnlyPreparedMusicPlaying();
+            audioController->fastForwardOnlyPreparedMusicPlaying();
     }
-    tape->lastStep = stage.now();
-    tape->tween = stage.tweens.move(
+    tape->lastStep = stage.realTime();
+    tape->rewindTween = stage.tweens.move(
         property(tape->frame), tape->destination, tape->seconds,
         {.ease = linear, .onUpdate = [this] { step(); }, .onComplete = [this] { finish(); }});
 }
 
 void LevelPlayerEffects::step() {
+    if (stage.realTime() == tape->lastStep) return; // one for each picture that is shown
     const bool odd = std::exchange(tape->odd, !tape->odd);
-    switch (profile) {
-    case Profile::Best:
+    switch (updateProfile) {
+    case UPDATE_PROFILE_BEST:
         moveClip();
         tear();
         break;
-    case Profile::High:
+    case UPDATE_PROFILE_HIGH:
         moveClip();
         if (odd) tear();
         anmRewindEffect->visible = !odd;
         break;
-    case Profile::Medium:
+    case UPDATE_PROFILE_MEDIUM:
         odd ? tear() : moveClip();
         anmRewindEffect->visible = odd;
         break;
-    case Profile::Low:
-    case Profile::Worst:
+    case UPDATE_PROFILE_LOW:
+    case UPDATE_PROFILE_WORST:
         if (odd) moveClip();
     }
     measure();
@@ -192,38 +201,44 @@ void LevelPlayerEffects::moveClip() {
 }
 
 void LevelPlayerEffects::tear() {
-    if (torn) torn->tick();
+    if (rewindPlayheadEffect) rewindPlayheadEffect->tick();
 }
 
 // The time that the latest steps took decides how much the next ones do.
 void LevelPlayerEffects::measure() {
-    tape->measured += stage.now() - std::exchange(tape->lastStep, stage.now());
-    const int window = profile == Profile::Best ? 3 : 4;
+    tape->measured += stage.realTime() - std::exchange(tape->lastStep, stage.realTime());
+    const int window = updateProfile == UPDATE_PROFILE_BEST ? 3 : 4;
     if (++tape->steps < window) return;
     const int milliseconds = static_cast<int>(1000 * tape->measured / window);
     tape->steps = 0;
     tape->measured = 0;
 
-    const Profile before = std::exchange(profile, profileAfter(profile, milliseconds));
-    if (profile == Profile::Worst && milliseconds > tooSlow) return finish();
-    if (profile == before) return;
-    if (profile == Profile::Best || profile == Profile::Low) anmRewindEffect->visible = true;
-    if (profile == Profile::Low && torn) torn->clear();
+    const UpdateProfile before =
+        std::exchange(updateProfile, profileAfter(updateProfile, milliseconds));
+    if (updateProfile == UPDATE_PROFILE_WORST && milliseconds > tooSlow) return finish();
+    if (updateProfile == before) return;
+    if (updateProfile == UPDATE_PROFILE_BEST || updateProfile == UPDATE_PROFILE_LOW)
+        anmRewindEffect->visible = true;
+    if (updateProfile == UPDATE_PROFILE_LOW && rewindPlayheadEffect)
+        rewindPlayheadEffect->hideBands();
 }
 
-LevelPlayerEffects::Profile LevelPlayerEffects::profileAfter(Profile profile, int milliseconds) {
+LevelPlayerEffects::UpdateProfile LevelPlayerEffects::profileAfter(UpdateProfile profile,
+                                                                   int milliseconds) {
     switch (profile) {
-    case Profile::Best:
-        return milliseconds > 40 ? Profile::High : profile;
-    case Profile::High:
-        return milliseconds > 50 ? Profile::Medium : milliseconds <= 33 ? Profile::Best : profile;
-    case Profile::Medium:
-        return milliseconds > 66 ? Profile::Low : milliseconds <= 33 ? Profile::High : profile;
-    case Profile::Low:
-    case Profile::Worst:
-        if (milliseconds > tooSlow) return Profile::Worst;
-        if (milliseconds <= 33) return Profile::Medium;
-        return milliseconds <= 50 ? Profile::Low : profile;
+    case UPDATE_PROFILE_BEST:
+        return milliseconds > 40 ? UPDATE_PROFILE_HIGH : profile;
+    case UPDATE_PROFILE_HIGH:
+        if (milliseconds <= inTime) return UPDATE_PROFILE_BEST;
+        return milliseconds > 50 ? UPDATE_PROFILE_MEDIUM : profile;
+    case UPDATE_PROFILE_MEDIUM:
+        if (milliseconds <= inTime) return UPDATE_PROFILE_HIGH;
+        return milliseconds > 66 ? UPDATE_PROFILE_LOW : profile;
+    case UPDATE_PROFILE_LOW:
+    case UPDATE_PROFILE_WORST:
+        if (milliseconds > tooSlow) return UPDATE_PROFILE_WORST;
+        if (milliseconds <= inTime) return UPDATE_PROFILE_MEDIUM;
+        return milliseconds <= 50 ? UPDATE_PROFILE_LOW : profile;
     }
     return profile;
 }
@@ -244,25 +259,26 @@ void LevelPlayerEffects::stopRewind() {
 }
 
 void LevelPlayerEffects::letGo() {
-    if (tape->tween) tape->tween->kill();
+    if (tape->rewindTween) tape->rewindTween->kill();
     tape.reset();
     anmRewindEffect->stop();
     anmRewindEffect->leave();
-    if (torn) torn->clear();
-    if (!audio) return;
-    audio->audioPlayCommandsEnabled = true;
-    audio->resumeMusicPlaying();
+    if (rewindPlayheadEffect) rewindPlayheadEffect->clear();
+    if (!audioController) return;
+    audioController->audioPlayCommandsEnabled = true;
+    audioController->resumeMusicPlaying();
 }
 
 void LevelPlayerEffects::stopLoops() {
-    if (!audio) return;
-    audio->stopSFXSound(rewindLoop);
-    audio->stopSFXSound(fastForwardLoop);
+    if (!audioController) return;
+    audioController->stopSFXSound(rewindLoop);
+    audioController->stopSFXSound(fastForwardLoop);
 }
 
 void LevelPlayerEffects::shake(double duration, double intensityX, double intensityY) {
     if (std::isnan(intensityY)) intensityY = intensityX;
-    shaking.start(duration / 2, shakeReach * intensityX, shakeReach * intensityY);
+    shaking.start(shakeContent, duration / 2, shakeBaseIntensity * intensityX,
+                  shakeBaseIntensity * intensityY);
 }
 
 void LevelPlayerEffects::stopShake() {

@@ -16,8 +16,18 @@ class Stage;
 
 class LevelPlayerEffects {
 public:
-    // `shakeContent` is the layer that shakes, `anmRewindEffect` the overlay that plays over a clip
-    // while it is wound. Without an audio controller, the tape runs silently.
+    // How much of the tape effect is drawn, so that it keeps time on any machine: from a clip that
+    // is hardly moved under a whole picture to one that moves, torn, at every step.
+    enum UpdateProfile : unsigned {
+        UPDATE_PROFILE_WORST,
+        UPDATE_PROFILE_LOW,
+        UPDATE_PROFILE_MEDIUM,
+        UPDATE_PROFILE_HIGH,
+        UPDATE_PROFILE_BEST
+    };
+
+    static constexpr double notGiven = std::numeric_limits<double>::quiet_NaN();
+
     LevelPlayerEffects(Stage& stage, NodeRef shakeContent, std::shared_ptr<Clip> anmRewindEffect,
                        AudioController* audioController,
                        std::uint32_t seed = std::random_device()());
@@ -25,18 +35,24 @@ public:
     LevelPlayerEffects(const LevelPlayerEffects&) = delete;
     LevelPlayerEffects& operator=(const LevelPlayerEffects&) = delete;
 
+    NodeRef shakeContent;                  // the layer that shakes
+    std::shared_ptr<Clip> anmRewindEffect; // the overlay that plays over a clip while it is wound
+    AudioController* audioController;      // without one, the tape runs silently
+
     // Lets the tape effect tear bands out of the source, drawn above it: the source must have a
     // parent. The rectangle and the sizes are in the units of that parent. Without this call, the
     // picture stays whole.
-    void initPlayheadRewindEffect(const NodeRef& source, double scaleFactor, Rect sourceRectangle,
-                                  double bandHeight = 64, double bandDistance = 256);
+    std::shared_ptr<PlayheadRewindEffect>
+    initPlayheadRewindEffect(const NodeRef& source, double scaleFactor, Rect sourceRect,
+                             double bandHeight = 64, double bandDistance = 256);
 
     // Winds a clip to its rewind point, the frame of its first label "rewind" or frame 1, and calls
-    // back when it is there. What would take no more than a tenth of a second is left out: then the
-    // clip stays where it is and the callback runs before this returns. With its commands, a clip
-    // that is wound forwards runs the cues of the frames that it passes.
+    // back when it is there. Without a duration, the distance decides how many seconds it takes.
+    // What would take no more than a tenth of a second is left out: then the clip stays where it is
+    // and the callback runs before this returns. A clip that is marked "fastForwardWithCommands"
+    // and wound forwards runs the cues of the frames that it passes.
     void rewindAnimation(std::shared_ptr<Clip> clip, std::function<void()> callback = {},
-                         bool fastForwardWithCommands = false);
+                         double duration = notGiven);
 
     // Winds several clips, the last one first. Each is shown in the container as long as it is
     // wound.
@@ -49,31 +65,26 @@ public:
 
     // Shakes for half of the duration. Without an intensity up and down, the one across holds for
     // both.
-    void shake(double duration, double intensityX = 0.5,
-               double intensityY = std::numeric_limits<double>::quiet_NaN());
+    void shake(double duration, double intensityX = 0.5, double intensityY = notGiven);
     void stopShake();
 
 private:
-    // How much of the tape effect is drawn, so that it keeps time on any machine: from a clip that
-    // is hardly moved under a whole picture to one that moves, torn, at every step.
-    enum class Profile { Worst, Low, Medium, High, Best };
-
     // A clip on its way to its rewind point.
     struct Tape {
         std::shared_ptr<Clip> clip;
         double seconds;
         std::function<void()> callback;
-        bool runsPassedCues = false;
         bool oneOfSeveral = false; // whose noise goes on from one to the next
 
         double frame = 0; // where it has got
         int destination = 0;
         bool backwards = true;
+        bool runsPassedCues = false;
         Listener start;
-        TweenRef tween;
+        TweenRef rewindTween;
 
-        int steps = 0; // since the last measurement
-        double lastStep = 0, measured = 0;
+        int steps = 0;                     // since the last measurement
+        double lastStep = 0, measured = 0; // in real time
         bool odd = false;
     };
 
@@ -90,16 +101,14 @@ private:
     void letGo();
     void stopLoops();
 
-    static Profile profileAfter(Profile profile, int milliseconds);
+    static UpdateProfile profileAfter(UpdateProfile profile, int milliseconds);
 
     Stage& stage;
-    const std::shared_ptr<Clip> anmRewindEffect;
-    AudioController* const audio;
     std::mt19937 random;
-    std::shared_ptr<PlayheadRewindEffect> torn;
+    std::shared_ptr<PlayheadRewindEffect> rewindPlayheadEffect;
 
     std::unique_ptr<Tape> tape; // while one runs
-    Profile profile = Profile::Medium;
+    UpdateProfile updateProfile = UPDATE_PROFILE_MEDIUM;
 
     Shake shaking;
 };

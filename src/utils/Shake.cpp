@@ -1,24 +1,24 @@
 #include "utils/Shake.h"
 
-Shake::Shake(Tweens& tweens, NodeRef layer, std::mt19937& random)
+Shake::Shake(Tweens& tweens, std::mt19937& random)
     : tweens(tweens)
-    , layer(std::move(layer))
     , random(random) {}
 
 Shake::~Shake() {
-    if (tween) tween->kill();
+    if (shakeTween) shakeTween->kill();
 }
 
-void Shake::start(double seconds, double reachX, double reachY) {
-    if (tween) tween->kill();
+void Shake::start(NodeRef shaken, double seconds, double reachX, double reachY) {
+    if (shakeTween) shakeTween->kill();
+    layer = std::move(shaken);
     across = {reachX, chance() < 0.5};
     upright = {reachY, chance() < 0.5};
     const auto tremble = [this] {
         layer->x = next(across);
         layer->y = next(upright);
     };
-    tween = tweens.move({{property(across.reach), 0}, {property(upright.reach), 0}}, seconds,
-                        {.ease = cubicOut, .onUpdate = tremble});
+    shakeTween = tweens.move({{property(across.reach), 0}, {property(upright.reach), 0}}, seconds,
+                             {.ease = cubicOut, .onUpdate = tremble});
 }
 
 double Shake::next(Way& way) {
@@ -29,8 +29,8 @@ double Shake::next(Way& way) {
 }
 
 void Shake::stop() {
-    if (tween) tween->kill();
-    layer->x = layer->y = 0;
+    if (shakeTween) shakeTween->kill();
+    if (layer) layer->x = layer->y = 0;
 }
 
 double Shake::chance() {

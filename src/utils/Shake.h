@@ -8,13 +8,13 @@
 
 class Shake {
 public:
-    Shake(Tweens& tweens, NodeRef layer, std::mt19937& random);
+    Shake(Tweens& tweens, std::mt19937& random);
     ~Shake();
     Shake(const Shake&) = delete;
     Shake& operator=(const Shake&) = delete;
 
     // At first the layer is thrown up to so many of its own units aside and up or down.
-    void start(double seconds, double reachX, double reachY);
+    void start(NodeRef shaken, double seconds, double reachX, double reachY);
     void stop();
 
 private:
@@ -28,8 +28,8 @@ private:
     double chance(); // from 0 to 1
 
     Tweens& tweens;
-    const NodeRef layer;
+    NodeRef layer; // the one shaken last
     std::mt19937& random;
     Way across, upright;
-    TweenRef tween;
+    TweenRef shakeTween;
 };

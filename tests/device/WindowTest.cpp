@@ -19,8 +19,9 @@ protected:
             told << (pressed ? "down" : "up") << int(key) << " ";
             return gameUsesKeys;
         };
-        window.onHidden = [this] { told << "hidden "; };
-        window.onShown = [this] { told << "shown "; };
+        window.onDeactivate = [this] { told << "away "; };
+        window.onActivate = [this] { told << "back "; };
+        window.onUncovered = [this] { told << "uncovered "; };
         while (!SDL_GetWindowFromID(id)) ++id;
         after({});
     }
@@ -86,11 +87,23 @@ TEST_F(WindowEvents, ALiftedFingerLeaves) {
     EXPECT_EQ(after({button(true, 0, 0, touch), button(false, 0, 0, touch)}), "P0,0 R0,0 L0,0 ");
 }
 
-TEST_F(WindowEvents, TellsKeysOnceAndHidingOnlyWhenItHappens) {
+TEST_F(WindowEvents, TellsKeysOnce) {
     EXPECT_EQ(after({key(SDLK_ESCAPE), key(SDLK_ESCAPE, 1), key(SDLK_AC_BACK)}), "down0 down0 ");
-    EXPECT_EQ(after({change(SDL_WINDOWEVENT_RESTORED), change(SDL_WINDOWEVENT_MINIMIZED),
-                     change(SDL_WINDOWEVENT_RESTORED)}),
-              "hidden shown ");
+}
+
+TEST_F(WindowEvents, IsAwayAsLongAsAnythingKeepsThePlayerFromIt) {
+    const std::pair<SDL_Event, SDL_Event> ways[] = {
+        {change(SDL_WINDOWEVENT_MINIMIZED), change(SDL_WINDOWEVENT_RESTORED)},
+        {change(SDL_WINDOWEVENT_MINIMIZED), change(SDL_WINDOWEVENT_MAXIMIZED)},
+        {change(SDL_WINDOWEVENT_FOCUS_LOST), change(SDL_WINDOWEVENT_FOCUS_GAINED)},
+        {{SDL_APP_WILLENTERBACKGROUND}, {SDL_APP_DIDENTERFOREGROUND}}};
+    for (const auto& [leaving, returning] : ways)
+        EXPECT_EQ(after({returning, leaving, leaving, returning}), "away back ");
+
+    EXPECT_EQ(after({change(SDL_WINDOWEVENT_FOCUS_LOST), change(SDL_WINDOWEVENT_MINIMIZED),
+                     change(SDL_WINDOWEVENT_RESTORED), change(SDL_WINDOWEVENT_EXPOSED)}),
+              "away uncovered ");
+    EXPECT_EQ(after({change(SDL_WINDOWEVENT_FOCUS_GAINED)}), "back ");
 }
 
 TEST_F(WindowEvents, TheBackKeyLeavesTheFullScreenWhenTheGameHasNoUseForIt) {

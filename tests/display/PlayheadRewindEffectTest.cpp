@@ -29,6 +29,7 @@ protected:
         picture->add(std::make_shared<Picture>(Image::plain({}, {edge, 0, width - edge, height})));
         stage.root().add(picture);
         stage.root().add(effect);
+        effect->addBands();
     }
 
     std::vector<Row> draw() {
@@ -49,12 +50,9 @@ protected:
 
     Stage stage{width, height};
     OffscreenCanvas offscreen{width, height};
-    std::mt19937 random{7};
     const NodeRef picture = std::make_shared<Node>();
     const std::shared_ptr<PlayheadRewindEffect> effect = std::make_shared<PlayheadRewindEffect>(
-        picture,
-        PlayheadRewindEffect::Settings{0.5, {0, margin, width, height - 2 * margin}, 32, 200},
-        random);
+        picture, 0.5, Rect{0, margin, width, height - 2 * margin}, 32, 200, 7);
 };
 
 } // namespace
@@ -62,7 +60,7 @@ protected:
 TEST_F(PlayheadRewindEffectTest, TearsBandsAsideWholeOrInTheirColours) {
     for (const bool backwards : {true, false}) {
         SCOPED_TRACE(backwards);
-        effect->backwards = backwards;
+        effect->modeFF = backwards;
         int whole = 0, split = 0, pulled = 0;
         for (int i = 0; i < 40; ++i) {
             effect->tick();

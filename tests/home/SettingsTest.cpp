@@ -43,10 +43,21 @@ TEST_F(SettingsTest, ASwipePushesTheCredits) {
     const NodeRef roll = settings->children().back();
     wait(1);
     EXPECT_NEAR(roll->y, 772 - 50, 0.1);
-    keys({Key::Left, Key::Select, Key::Up});
-    wait(1);
+    keys({Key::Left, Key::Select});
+
+    // How much farther than its own rise a push takes it, so long after a frame.
+    const auto pushedAfter = [&](double seconds) {
+        stage.setRealTime(stage.now());
+        frames(1, 0);
+        const double before = roll->y;
+        stage.setRealTime(stage.realTime() + seconds);
+        key(Key::Up);
+        wait(1);
+        return before - 50 - roll->y;
+    };
+    EXPECT_NEAR(pushedAfter(0.01), 41, 2);
+    EXPECT_NEAR(pushedAfter(0), 491, 2) << "as fast as after a millisecond";
     const double pushed = roll->y;
-    EXPECT_LT(pushed, 772 - 400);
     wait(1);
     EXPECT_NEAR(roll->y, pushed - 50, 0.1);
 

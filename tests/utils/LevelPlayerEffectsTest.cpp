@@ -2,12 +2,15 @@
 
 #include "Recording.h"
 #include "audio/AudioController.h"
+#include "device/OffscreenCanvas.h"
+#include "stage/Picture.h"
 #include "stage/Stage.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
 #include <numeric>
+#include <set>
 
 namespace {
 
@@ -107,6 +110,29 @@ TEST_F(LevelPlayerEffectsTest, WindsAClipToItsRewindPointInItsTime) {
         EXPECT_FALSE(layer->holds(*overlay));
         EXPECT_EQ(cuesRun.empty(), seconds == 0); // those of the frames that it came onto
     }
+    effects.rewindAnimation(clipAt(20), callback, 2);
+    EXPECT_NEAR(untilDone(0.01), 2, 0.03) << "a duration holds over the distance";
+}
+
+TEST_F(LevelPlayerEffectsTest, TearsThePictureAsLongAsItRuns) {
+    // Upright stripes, which no band can be pulled aside in unnoticed.
+    for (double x = 0; x < stage.width; x += 64)
+        layer->add(std::make_shared<Picture>(Image::plain({}, {x, 0, 32, stage.height})));
+    effects.initPlayheadRewindEffect(layer, 0.5, {0, 0, stage.width, stage.height});
+    OffscreenCanvas screen(stage.width, stage.height);
+    const auto look = [&] {
+        screen.canvas().clear({0, 0, 0});
+        stage.draw(screen.canvas());
+        const Bytes pixels = screen.pixels();
+        return std::vector(pixels.data(), pixels.data() + pixels.size());
+    };
+    const auto whole = look();
+
+    effects.rewindAnimation(clipAt(200));
+    std::set<std::vector<std::uint8_t>> pictures;
+    for (; effects.rewinding(); stage.frame(stage.now() + 1.0 / 30)) pictures.insert(look());
+    EXPECT_GT(pictures.size(), 10u) << "new bands at nearly every step";
+    EXPECT_TRUE(look() == whole);
 }
 
 TEST_F(LevelPlayerEffectsTest, TheSoundIsWoundWithThePicture) {
@@ -160,7 +186,8 @@ TEST_F(HeardTapeTest, TheMusicIsTheTracksOwnFramesAtDoubleRate) {
 
 TEST_F(LevelPlayerEffectsTest, SkippingWithCommandsRunsEveryCueOnceInOrder) {
     const auto clip = clipAt(10, 500);
-    effects.rewindAnimation(clip, callback, true);
+    clip->addMark("fastForwardWithCommands");
+    effects.rewindAnimation(clip, callback);
     untilDone(1.0 / 30);
     std::vector<int> passed(490);
     std::iota(passed.begin(), passed.end(), 11);
