@@ -1,11 +1,8 @@
-// What it costs to draw a frame of the game, measured against drawing the very same triangles with
-// the graphics library alone.
-#include "Measure.h"
-#include "device/Canvas.h"
-#include "stage/Painter.h"
-#include "stage/Picture.h"
+// What it costs to draw the frames of a busy level, measured against drawing the very same
+// triangles with the graphics library alone. Takes another level when it is given its name.
+#include "Screen.h"
+#include "rehearsal/Rehearsal.h"
 
-#include <SDL.h>
 #include <dlfcn.h>
 
 #include <cstdio>
@@ -51,83 +48,36 @@ extern "C" int SDL_RenderGeometryRaw(SDL_Renderer* renderer, SDL_Texture* textur
                 indices, indexCount, indexSize);
 }
 
-namespace {
-
-constexpr int width = 1280, height = 720;
-
-// A disc on transparent ground, as large as a figure of the game.
-std::shared_ptr<const Image> disc() {
-    const int size = 60 + roll(140), radius = size / 2;
-    const std::uint8_t colour[] = {std::uint8_t(roll(256)), std::uint8_t(roll(256)), 90, 255};
-    std::vector<std::uint8_t> pixels(std::size_t(4 * size * size));
-    for (int y = 0; y < size; ++y)
-        for (int x = 0; x < size; ++x)
-            if ((x - radius) * (x - radius) + (y - radius) * (y - radius) < radius * radius)
-                std::copy_n(colour, 4, &pixels[std::size_t(4 * (y * size + x))]);
-    const Rect place{double(-radius), double(-radius), double(size), double(size)};
-    return std::make_shared<Image>(size, size, Bytes(std::move(pixels)), place);
-}
-
-// Four panels with a ground and fourteen figures each, which hold one another by twos.
-std::shared_ptr<Node> scene() {
-    const auto root = std::make_shared<Node>();
-    for (int panel = 0; panel < 4; ++panel) {
-        const auto stage = std::make_shared<Node>();
-        stage->x = width / 4 * panel;
-        const Rect all{0, 0, width / 4 - 10, height};
-        stage->add(std::make_shared<Picture>(Image::plain({250, 230, 180, 255}, all)));
-        for (int pair = 0; pair < 7; ++pair) {
-            const auto body = std::make_shared<Picture>(disc());
-            body->x = roll(width / 4);
-            body->y = roll(height);
-            body->rotation = roll(360);
-            const auto arm = std::make_shared<Picture>(disc());
-            arm->x = 30;
-            arm->scaleX = arm->scaleY = 0.5;
-            arm->alpha = 0.9;
-            body->add(arm);
-            stage->add(body);
-        }
-        root->add(stage);
-    }
-    return root;
-}
-
-} // namespace
-
-int main() {
-    SDL_InitSubSystem(SDL_INIT_VIDEO);
-    SDL_Window* const window =
-        SDL_CreateWindow("DrawBench", 0, 0, width, height, SDL_WINDOW_HIDDEN);
-    const std::shared_ptr<SDL_Renderer> renderer(SDL_CreateRenderer(window, -1, 0),
-                                                 SDL_DestroyRenderer);
-    Canvas canvas(renderer);
-    const auto root = scene();
-    const auto game = [&] { Painter(canvas).draw(*root, {}); };
+int main(int count, char** words) {
+    const char* const level = count > 1 ? words[1] : "cinema";
+    constexpr int frames = 60;
+    Screen screen;
+    Rehearsal rehearsal;
+    rehearsal.beginInLevel(level);
+    rehearsal.wait(1); // until it is bright
 
     std::vector<Batch> batches;
-    recorded = &batches;
-    game();
-    recorded = nullptr;
+    const auto game = [&] { rehearsal.stage.draw(screen.canvas); };
     const auto bare = [&] {
         for (const Batch& batch : batches)
-            SDL_RenderGeometry(renderer.get(), batch.texture, batch.corners.data(),
+            SDL_RenderGeometry(screen.renderer.get(), batch.texture, batch.corners.data(),
                                int(batch.corners.size()), batch.indices.data(),
                                int(batch.indices.size()));
     };
 
-    // The processor's part of a frame: what the graphics card does afterwards is the same for both.
-    const auto cost = [&](const std::function<void()>& draw) {
-        const double spent = milliseconds([&] {
-            draw();
-            SDL_RenderFlush(renderer.get());
-        });
-        SDL_RenderPresent(renderer.get());
-        return spent;
-    };
-
-    const auto [whole, least] = shortest(
-        500, [&] { return cost(game); }, [&] { return cost(bare); });
-    std::printf("%.2f times the cost of the bare triangles (%.3f ms, %.3f ms)\n", whole / least,
-                whole, least);
+    double whole = 0, least = 0;
+    for (int frame = 0; frame < frames; ++frame) {
+        rehearsal.wait(1 / rehearsal.stage.frameRate);
+        batches.clear();
+        recorded = &batches;
+        screen.cost(game);
+        recorded = nullptr;
+        const auto [ours, theirs] = shortest(
+            10, [&] { return screen.cost(game); }, [&] { return screen.cost(bare); });
+        whole += ours;
+        least += theirs;
+    }
+    std::printf("Drawing %d frames of the intro of %s costs %.2f times their bare triangles "
+                "(%.3f ms against %.3f ms for each; the goal is 1.2)\n",
+                frames, level, whole / least, whole / frames, least / frames);
 }

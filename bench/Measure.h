@@ -1,12 +1,12 @@
-// What the benchmarks share: a clock, and dice that fall the same way every time.
+// What the benchmarks share: a clock, and ways to make one figure of many.
 #pragma once
 
 #include <algorithm>
 #include <chrono>
 #include <functional>
 #include <limits>
-#include <random>
 #include <utility>
+#include <vector>
 
 inline double milliseconds(const std::function<void()>& work) {
     const auto start = std::chrono::steady_clock::now();
@@ -25,8 +25,8 @@ inline std::pair<double, double> shortest(int rounds, const std::function<double
     return least;
 }
 
-// From 0 to one less than the sides.
-inline int roll(int sides) {
-    static std::minstd_rand dice;
-    return int(dice() % unsigned(sides));
+inline double median(std::vector<double> times) {
+    const auto middle = times.begin() + times.size() / 2;
+    std::ranges::nth_element(times, middle);
+    return *middle;
 }

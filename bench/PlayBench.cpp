@@ -14,5 +14,6 @@ int main() {
         rehearsal.wait(1);
         best = std::max(best, 1000 * watched / milliseconds([&] { rehearsal.wait(watched); }));
     }
-    std::printf("%.0f times faster than real time\n", best);
+    std::printf(
+        "Playing the first intro without drawing it is %.0f times faster than watching it\n", best);
 }

@@ -26,11 +26,6 @@ double drawing(const Stage& stage, Canvas& canvas, Texture& elsewhere) {
     return spent;
 }
 
-double middle(std::vector<double>& times) {
-    std::ranges::nth_element(times, times.begin() + times.size() / 2);
-    return times[times.size() / 2];
-}
-
 } // namespace
 
 int main() {
@@ -60,10 +55,11 @@ int main() {
             bands->tick();
             torn.push_back(drawing(stage, offscreen.canvas(), *elsewhere));
             sign->parent()->visible = false;
-            bands->clear();
+            bands->hideBands();
             whole.push_back(drawing(stage, offscreen.canvas(), *elsewhere));
         }
     }
-    std::printf("%.2f times the cost of a frame without the effect (%.2f ms, %.2f ms)\n",
-                middle(torn) / middle(whole), middle(torn), middle(whole));
+    std::printf("Drawing a frame of the tape effect in software costs %.2f times the same frame "
+                "without it (%.2f ms against %.2f ms)\n",
+                median(torn) / median(whole), median(torn), median(whole));
 }
