@@ -25,6 +25,15 @@ std::filesystem::path makeStorage() {
     return pattern;
 }
 
+NodeRef seenIn(const Node& node, std::string_view name) {
+    for (const NodeRef& child : node.children()) {
+        if (!child->visible) continue;
+        if (child->name == name) return child;
+        if (const NodeRef found = seenIn(*child, name)) return found;
+    }
+    return nullptr;
+}
+
 } // namespace
 
 Rehearsal::Rehearsal(std::unique_ptr<Speaker> speaker, std::filesystem::path folder)
@@ -44,13 +53,16 @@ void Rehearsal::begin(const ProgressRecord& progress, Platform platform) {
     game = std::make_unique<MainGameApp>(stage, *speaker, platform);
 }
 
-void Rehearsal::beginInLevel(const std::string& codename, const Platform& platform, std::uint32_t extras) {
+void Rehearsal::beginInLevel(const std::string& codename, const Platform& platform,
+                             std::uint32_t extras) {
     const auto levels = readLevelTableFile(installDirectory() / "cfg.qnt");
     const auto level = std::ranges::find(levels, codename, &Level::codename);
     if (level == levels.end()) throw DataError("There is no level " + codename);
     const std::uint32_t last = levels.size() - GameShell::numFinals - 1;
     const std::uint32_t index = level->index;
-    begin({.level = std::min(index, last), .levelIntro = std::int32_t(std::min(index, last)) - 1, .extra = extras},
+    begin({.level = std::min(index, last),
+           .levelIntro = std::int32_t(std::min(index, last)) - 1,
+           .extra = extras},
           platform);
 
     const GameFlow& flow = game->gameFlow();
@@ -72,6 +84,7 @@ void Rehearsal::frame() {
     const double seconds = 1 / stage.frameRate;
     speaker->advance(seconds);
     stage.frame(stage.now() + seconds);
+    if (onFrame) onFrame();
 }
 
 void Rehearsal::wait(double seconds) {
@@ -104,6 +117,10 @@ void Rehearsal::drag(Point from, Point to, double seconds) {
     }
     stage.pointer(PointerAction::Release, to.x, to.y);
     frame();
+}
+
+NodeRef Rehearsal::seen(std::string_view name) {
+    return seenIn(stage.root(), name);
 }
 
 Bytes Rehearsal::look() {

@@ -35,7 +35,7 @@ public:
     // The game begins once, before anything else is done.
     void begin(const ProgressRecord& progress = {}, Platform platform = {});
     void beginInLevel(const std::string& codename, const Platform& platform = {},
- std::uint32_t extras = 0);
+                      std::uint32_t extras = 0);
 
     void wait(double seconds);
 
@@ -44,6 +44,9 @@ public:
 
     void tap(double x, double y);
     void drag(Point from, Point to, double seconds);
+
+    // What has that name and can be seen, anywhere on the stage; a null pointer when nothing has.
+    NodeRef seen(std::string_view name);
 
     Bytes look(); // the pixels of the picture, four bytes each
     void savePicture(const std::filesystem::path& path);
@@ -55,6 +58,7 @@ public:
     std::unique_ptr<Speaker> speaker;
     Stage stage{1280, 720};
     std::unique_ptr<MainGameApp> game;
+    std::function<void()> onFrame; // after each; may be absent
 
 private:
     void perform(const std::string& word, const DataNode& line);
