@@ -1,6 +1,8 @@
 // How long the picture stands still while one level gives way to the next: the longest frame of
-// each such change in the story, measured against the median of the frames around it.
-#include "Screen.h"
+// each such change in the story, measured against the median of the frames around it. All are drawn
+// in software. A change saves the progress, which waits for the disk, and in the frame after that
+// inflates the next package.
+#include "Measure.h"
 #include "app/LevelTableFile.h"
 #include "device/Files.h"
 #include "rehearsal/Rehearsal.h"
@@ -8,15 +10,14 @@
 #include <cstdio>
 
 int main() {
-    Screen screen;
     Rehearsal rehearsal;
     rehearsal.beginInLevel("village");
     std::vector<double> frames;
     const auto play = [&](int count) {
         while (count-- > 0)
-            frames.push_back(screen.cost([&] {
+            frames.push_back(milliseconds([&] {
                 rehearsal.wait(1 / rehearsal.stage.frameRate);
-                rehearsal.stage.draw(screen.canvas);
+                rehearsal.look();
             }));
     };
 
@@ -32,7 +33,8 @@ int main() {
         longest.push_back(std::ranges::max(frames));
     }
     const auto worst = std::ranges::max_element(longest);
-    std::printf("The longest frame of a change of level costs %.1f times the median frame (%.1f ms "
+    std::printf("The longest frame of a change of level costs %.1f times the median frame, drawn "
+                "in software (%.1f ms "
                 "against %.1f ms in the median of %zu changes; at worst %.1f ms, into %s)\n",
                 median(longest) / median(usual), median(longest), median(usual), longest.size(),
                 *worst, levels[worst - longest.begin() + 1].codename.c_str());

@@ -1,13 +1,33 @@
 // What it costs to draw the frames of a busy level, measured against drawing the very same
 // triangles with the graphics library alone. Takes another level when it is given its name.
-#include "Screen.h"
+#include "Measure.h"
 #include "rehearsal/Rehearsal.h"
 
+#include <SDL.h>
 #include <dlfcn.h>
 
 #include <cstdio>
 
 namespace {
+
+// A window that nobody sees.
+struct Screen {
+    // The processor's part of a picture, in milliseconds: what a graphics card does afterwards is
+    // not the game's doing.
+    double cost(const std::function<void()>& draw) const {
+        const double spent = milliseconds([&] {
+            draw();
+            SDL_RenderFlush(renderer.get());
+        });
+        SDL_RenderPresent(renderer.get());
+        return spent;
+    }
+
+    const std::shared_ptr<SDL_Renderer> renderer{
+        SDL_CreateRenderer(SDL_CreateWindow("Bench", 0, 0, 1280, 720, SDL_WINDOW_HIDDEN), -1, 0),
+        SDL_DestroyRenderer};
+    Canvas canvas{renderer};
+};
 
 // One go of triangles, as the library was given it.
 struct Batch {

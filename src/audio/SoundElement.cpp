@@ -81,10 +81,6 @@ void SoundElement::clear() {
     setSoundChannel(nullptr);
 }
 
-double SoundElement::position() const {
-    return channel ? channel->position() : 0;
-}
-
 void SoundElement::rwffStop() {
     if (rwffing())
         pausePosition = rwffSoundPlayer->positionAfter(rwffChannel ? rwffChannel->position() : 0);

@@ -28,10 +28,11 @@ public:
     bool withPicture = false;           // an effect of something that is seen to happen in a clip
     TweenRef tween;                     // the fade that moves the volume
 
-    // The channel of the last start, which keeps its place when it is over; none before the first,
-    // or when none was free. A new one cuts the old one off.
+    // The channel of the last start, which keeps its place, in milliseconds, when it is over; none
+    // before the first, or when none was free. A new one cuts the old one off.
     const std::shared_ptr<SoundChannel>& soundChannel() const { return channel; }
     void setSoundChannel(std::shared_ptr<SoundChannel> next);
+    double position() const { return soundChannel() ? soundChannel()->position() : 0; }
 
     double soundVolume() const { return ownVolume; }
     double volume() const { return fadeVolume; }
@@ -56,8 +57,6 @@ public:
     bool playing() const { return on; } // a paused element too
     bool paused() const { return held; }
     bool looping() const { return endless; }
-
-    double position() const; // of its channel, in milliseconds
 
     // The sound as a tape that is wound, backwards or forwards. The first moment of it can be
     // prepared a frame ahead. Meanwhile the element is paused; it resumes where the tape has got.

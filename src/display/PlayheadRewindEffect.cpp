@@ -33,16 +33,15 @@ PlayheadRewindEffect::PlayheadRewindEffect(const NodeRef& source, double scaleFa
 }
 
 void PlayheadRewindEffect::setSourceRectangle(Rect sourceRectangle) {
-    rectangle = sourceRectangle;
+    covered = sourceRectangle;
     const auto onGrid = [this](double units) { return std::floor(units * scaleFactor); };
-    area = {onGrid(rectangle.x), onGrid(rectangle.y), onGrid(rectangle.width),
-            onGrid(rectangle.height)};
+    area = {onGrid(covered.x), onGrid(covered.y), onGrid(covered.width), onGrid(covered.height)};
     startAfresh();
 }
 
 void PlayheadRewindEffect::setBandHeight(double bandHeight) {
-    height = bandHeight;
-    band_h = whole(height * scaleFactor);
+    heightOfBand = bandHeight;
+    band_h = whole(bandHeight * scaleFactor);
     band_h_2 = band_h / 2;
     band_h_4 = band_h / 4;
     startAfresh();

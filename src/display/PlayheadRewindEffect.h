@@ -27,9 +27,9 @@ public:
     // On the grid: a band's height, its half and its quarter, and the greatest gap.
     int band_h = 0, band_h_2 = 0, band_h_4 = 0, band_d;
 
-    Rect sourceRectangle() const { return rectangle; }
+    Rect sourceRectangle() const { return covered; }
     void setSourceRectangle(Rect sourceRectangle);
-    double bandHeight() const { return height; }
+    double bandHeight() const { return heightOfBand; }
     void setBandHeight(double bandHeight);
 
     void prepare();   // has the next drawing make what the bands are drawn on
@@ -63,9 +63,9 @@ private:
     void capture(std::size_t band, Canvas& canvas) const;
 
     const double scaleFactor;
-    Rect rectangle;    // in the units of the picture,
-    double height = 0; // like that of a band
-    Rect area;         // the rectangle on the grid
+    Rect covered; // by the bands, in the units of the picture
+    Rect area;    // the same on the grid
+    double heightOfBand = 0;
     std::mt19937 random;
 
     const int rim; // of bare tape around what is captured
