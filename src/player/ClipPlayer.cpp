@@ -37,7 +37,7 @@ void ClipPlayer::start() {
 void ClipPlayer::halt() {
     entered = left = nullptr;
     playsOn = false;
-    clip->stop();
+    clip->halt();
 }
 
 void ClipPlayer::pause() {

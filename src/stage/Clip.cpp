@@ -15,6 +15,11 @@ Clip::Clip(std::shared_ptr<const Timeline> timeline, const ClassSpace& classes)
     pose();
 }
 
+void Clip::halt() {
+    running = false;
+    entered = true;
+}
+
 void Clip::gotoAndPlay(int frame) {
     running = true;
     moveTo(frame);

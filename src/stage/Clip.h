@@ -23,6 +23,7 @@ public:
 
     void play() { running = true; }
     void stop() { running = false; }
+    void halt(); // stops, and a first frame that hasn't had its turn yet loses it
 
     // Moves the playhead; the frames are held within the clip. Coming onto another frame runs its
     // cue at once.

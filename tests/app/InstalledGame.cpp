@@ -173,8 +173,7 @@ std::string InstalledGame::screen() const {
 }
 
 double InstalledGame::darkness() const {
-    const NodeRef picture = stage->root().children().front();
-    const NodeRef overlay = picture->children().front()->child("BlackOverlaySprite");
+    const NodeRef overlay = shown("BlackOverlaySprite");
     return overlay ? overlay->alpha : 0;
 }
 

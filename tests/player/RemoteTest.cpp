@@ -129,6 +129,15 @@ TEST_F(RemoteTest, RewindsAndPausesButNotWhileATapeIsWound) {
     EXPECT_EQ(diary, "left:3 ");
 }
 
+TEST_F(RemoteTest, AClipThatIsLeftBeforeItsFirstFrameStaysSilent) {
+    Timeline clip = outcome(90);
+    clip.cues.insert(clip.cues.begin(), {1, {{"playFX", {"river"}}}});
+    startArranging({"forest", {1}, {{"intro", outcome(9)}, {"11", clip}}});
+    for (const Key key : {Key::PlayPause, Key::Menu, Key::Menu}) stage.key(key, true);
+    frames(2);
+    EXPECT_EQ(diary, "left:3 ");
+}
+
 TEST_F(RemoteTest, IsTaughtStepByStep) {
     struct Step {
         Key key;

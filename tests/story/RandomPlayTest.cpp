@@ -53,6 +53,7 @@ protected:
             const bool mayBeginAnew = rehearsal.seen("b_accept") != nullptr;
             story += std::to_string(rehearsal.stage.now()) + " ";
             story += player.move() + "\n";
+            checkSounds();
             if (!keepsAllOf(saved(), before) && !(mayBeginAnew && saved() == ProgressRecord()))
                 note("progress has gone back");
         }
