@@ -110,6 +110,13 @@ TEST_F(TheatreTest, ASmallFigureRunsWhereALargeOneWalks) {
     EXPECT_GT(shows("0.5"), lastOfWalk);
 }
 
+TEST_F(TheatreTest, WhoIsToldTwiceToEnterComesThroughOnePortal) {
+    const Timeline once = play("11_21", "\t20 boy enter 500 1100\n");
+    const Timeline twice = play("11_21", "\t20 boy enter 500 1100, boy enter\n");
+    EXPECT_EQ(twice.parts.size(), once.parts.size());
+    EXPECT_EQ(pose(twice, "boy", 22).scaleY, pose(once, "boy", 22).scaleY);
+}
+
 TEST_F(TheatreTest, TheExtraLiesWhereThePlayerHasSeenIt) {
     EXPECT_EQ(pose(play("11_21", ""), "extra", 1).x, 1136 + 300);
     EXPECT_EQ(pose(play("21_11", ""), "extra", 1).x, 300);

@@ -315,6 +315,8 @@ void openPortal(const Task& task, int from, int to) {
 }
 
 void enter(const Task& task) {
+    const Moment& now = task.role.at(task.frame);
+    if (now.there && now.alpha < 1) return; // a direction and the portal's sound both say so
     at(task);
     task.role.during(1, task.frame - 1, [](Moment& moment, double) { moment.there = false; });
     openPortal(task, task.frame, task.frame + 24);
