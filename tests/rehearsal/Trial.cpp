@@ -5,6 +5,8 @@
 #include "rehearsal/ContactSheet.h"
 
 #include <algorithm>
+#include <regex>
+#include <sstream>
 
 namespace {
 
@@ -12,15 +14,19 @@ using Slides = SlideArranger::Slides;
 
 LevelScene::Arrangement readKey(const std::string& key, const Slides& slides) {
     const auto refusal = DataError("The slides can't be arranged as " + key);
-    if (key.size() != 3 * slides.size() - 1) throw refusal;
     LevelScene::Arrangement arrangement(slides.size(), {.option = -1});
-    for (std::uint32_t slot = 0; slot < slides.size(); ++slot) {
-        const std::size_t slide = key[3 * slot] - '1', option = key[3 * slot + 1] - '1';
+    std::istringstream tokens(key);
+    std::uint32_t slot = 0;
+    for (std::string token; std::getline(tokens, token, '_'); ++slot) {
+        static const std::regex slideAndOption("[1-9][1-9][0-9]?");
+        if (!std::regex_match(token, slideAndOption)) throw refusal;
+        const std::size_t slide = token[0] - '1', option = std::stoi(token.substr(1)) - 1;
         if (slide >= slides.size() || arrangement[slide].option >= 0) throw refusal;
         if (option >= slides[slide]->options.size()) throw refusal;
         if (slides[slide]->fixedPosition && slide != slot) throw refusal;
         arrangement[slide] = {std::int32_t(option), slot};
     }
+    if (slot != slides.size()) throw refusal;
     return arrangement;
 }
 
