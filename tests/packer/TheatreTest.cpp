@@ -238,6 +238,14 @@ TEST_F(TheatreTest, ABubbleKeepsClearOfWhatActsAndOfTheButtons) {
     EXPECT_TRUE(cornered.x < 2046 - 112 || cornered.y > 211 + 112);
 }
 
+TEST_F(TheatreTest, NoPortalOrBubbleIsLeftWhereTheTapeComesToRest) {
+    const Timeline intro = play("intro", "\t3 boy enter 500, boy says gate in 10\n");
+    for (const char* symbol : {"portal", "round-balloon"}) {
+        EXPECT_NE(partIn(intro, symbol, 5), intro.parts.end()) << symbol;
+        EXPECT_EQ(partIn(intro, symbol, 10), intro.parts.end()) << symbol;
+    }
+}
+
 TEST_F(TheatreTest, TellsWhatAPlayerWouldMiss) {
     using Faults = std::set<std::string>;
     const std::tuple<const char*, const char*, Faults> cases[] = {

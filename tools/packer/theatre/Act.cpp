@@ -151,6 +151,8 @@ void Act::replace(Role& role, Role& next, int frame) {
 
 void Act::perform(int frame, const Direction& direction) {
     if (!conditionsHold(*this, direction, frame)) return;
+    if (frame > rewindPoint) // nobody sets out before it for what comes after it
+        for (Role& role : roles) role.settled = std::max(role.settled, rewindPoint);
     if (direction.verb == "is") {
         if (direction.words.empty()) direction.fail("a picture");
         summon(direction.role, direction.words[0], direction);

@@ -33,6 +33,7 @@ public:
 
     const Wardrobe& wardrobe;
     const int frames;
+    int rewindPoint = 0; // of an intro: the frame that is to look like what the player arranges
     std::deque<Role> roles;
     std::vector<Slot> slots;
     std::vector<Rect> scenery; // what the backdrops show besides their panels

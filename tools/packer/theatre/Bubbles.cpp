@@ -141,8 +141,21 @@ void show(Act& act, const Speech& speech, Point way) {
     }
 }
 
+// Nothing is said where the tape comes to rest: the longer part of the speech stays.
+Speech clearOf(int rewindPoint, Speech speech) {
+    if (rewindPoint < speech.from || rewindPoint > speech.to) return speech;
+    if (rewindPoint - speech.from > speech.to - rewindPoint)
+        speech.to = rewindPoint - 1;
+    else
+        speech.from = rewindPoint + 1;
+    return speech;
+}
+
 } // namespace
 
 void placeBubbles(Act& act) {
-    for (const Speech& speech : act.speeches) show(act, speech, bestWay(act, speech));
+    for (const Speech& told : act.speeches) {
+        const Speech speech = clearOf(act.rewindPoint, told);
+        show(act, speech, bestWay(act, speech));
+    }
 }

@@ -7,6 +7,8 @@
 
 inline constexpr double ground = 1100; // where figures stand when nobody says otherwise
 
+inline constexpr int falling = 10; // frames that a fall takes when nobody says otherwise
+
 // Plays a move from a frame on; then a figure stands again, or lies where it has fallen.
 void play(Role& role, int frame, const Move& move);
 

@@ -76,8 +76,8 @@ std::set<std::string> Theatre::faultsOf(const ClipSheet& clip) const {
     if (!clip.playsSlides()) return {};
     const Act act = direct(clip);
     std::set<std::string> faults = outOfSight(act);
-    if (const int rewind = rewindPointOf(clip))
-        for (const std::string& name : outOfPlace(act, rewind))
+    if (act.rewindPoint)
+        for (const std::string& name : outOfPlace(act, act.rewindPoint))
             faults.insert(name + " jumps when the tape stops");
     return faults;
 }
@@ -105,6 +105,7 @@ std::set<std::string> Theatre::outOfPlace(const Act& act, int frame) const {
 
 Act Theatre::direct(const ClipSheet& clip) const {
     Act act(wardrobe, clip.frames);
+    act.rewindPoint = rewindPointOf(clip);
     const Arrangement arrangement =
         clip.isOutcome() ? Arrangement(scene, clip.key) : Arrangement(scene);
     if (clip.playsSlides()) castArrangement(act, arrangement);
@@ -112,13 +113,8 @@ Act Theatre::direct(const ClipSheet& clip) const {
 
     const Script script(clip, scene, storyboard, gestures);
     for (const auto& [frame, effect] : script.unexplained) act.stir(frame, effect);
-    const int rewind = rewindPointOf(clip);
-    for (const auto& [frame, direction] : script.directions) {
-        if (frame > clip.frames) break;
-        if (frame > rewind) // nobody sets out for what comes after it before the tape's rest
-            for (Role& role : act.roles) role.settled = std::max(role.settled, rewind);
-        act.perform(std::max(1, frame), direction);
-    }
+    for (const auto& [frame, direction] : script.directions)
+        if (frame <= clip.frames) act.perform(std::max(1, frame), direction);
     act.finish();
     return act;
 }
