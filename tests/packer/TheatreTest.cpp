@@ -164,6 +164,14 @@ TEST_F(TheatreTest, ATraceLiesEvenlyAlongTheWayAndStays) {
     EXPECT_EQ(places, (std::vector{150, 200, 250})); // and none where it wasn't seen to go
 }
 
+TEST_F(TheatreTest, ATraceCanFadeFromItsOldestEnd) {
+    const Timeline clip = play("11_21", "\t2 crab traces sand in 6, crab glides 260 in 2\n");
+    std::vector<int> ends;
+    for (const Part& part : clip.parts)
+        if (part.symbol == "sand") ends.push_back(part.to);
+    EXPECT_EQ(ends, (std::vector{7, 8, 8}));
+}
+
 TEST_F(TheatreTest, WhateverStandsInASlotCanBeDirected) {
     EXPECT_EQ(pose(play("11_21", "\t5 slot1 at 700 1000\n"), "crab", 5).x, 700);
     EXPECT_EQ(pose(play("21_11", "\t5 slot2 at 700 1000\n"), "crab", 5).x, 700);

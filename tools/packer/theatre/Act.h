@@ -20,6 +20,7 @@ struct Trace {
     const Role* maker;
     std::string picture;
     int from;
+    int lasts; // frames in which each picture fades; 0 when it stays
 };
 
 class Act {

@@ -19,6 +19,10 @@ void lay(Act& act, const Trace& trace) {
                                .depth = maker.depthOf(maker.at(frame)) - 20 * Role::hair};
             Role& picture = act.add("", trace.picture, maker.layer);
             picture.from(frame, [&](Moment& moment) { moment = lying; });
+            if (!trace.lasts) continue;
+            picture.during(frame, frame + trace.lasts - 1,
+                           [](Moment& moment, double way) { moment.alpha = 1 - way * way; });
+            picture.from(frame + trace.lasts, [](Moment& moment) { moment.there = false; });
         }
         ahead -= length;
     }

@@ -213,7 +213,7 @@ void trails(const Task& task) {
 void traces(const Task& task) {
     const std::string picture = task.act.wardrobe.symbol(wordOf(task.direction));
     if (picture.empty()) task.direction.fail("a picture");
-    task.act.traces.push_back({&task.role, picture, task.frame});
+    task.act.traces.push_back({&task.role, picture, task.frame, targetOf(task, 1).frames});
 }
 
 // What it shows.

@@ -14,7 +14,8 @@
 //     drop [Y] [in FRAMES]          falls
 //     rolls                         turns as a wheel does, wherever it goes from now on
 //     trails [in FRAMES]            is followed by paler pictures of itself
-//     traces PICTURE                leaves a row of these wherever it goes from now on
+//     traces PICTURE [in FRAMES]    leaves a row of these wherever it goes from now on; each stays,
+//                                   or fades in so many frames
 //
 //     by ROLE [MARK] [DX DY]        stays at another role's side, or in its hand, from now on. A
 //                                   hand takes a picture by its mark "grip", and swings one by its
