@@ -51,6 +51,7 @@ void SlideDraggableSprite::setSlide(std::shared_ptr<Slide> slide) {
     const NodeRef border = containerFirstChild().child("border");
     width = border ? std::floor(border->width()) : 0;
     if (!border) debugLog("Slide " + shownSlide->id + " has no border to tell its width");
+    container->takesPointer = !border;
 }
 
 void SlideDraggableSprite::resetContent() {

@@ -50,6 +50,9 @@ public:
 
     void advance() override;
 
+    // Its column. A picture that reaches out of it doesn't take the presses of a neighbour.
+    Rect ownBounds() const override { return {0, 0, width, scrollSnap}; }
+
 private:
     // From a press to the release. Once one of the two ways is clearly meant, the other is barred.
     struct Gesture {

@@ -86,6 +86,18 @@ protected:
 
 } // namespace
 
+TEST_F(SlideDraggableSpriteTest, APictureThatReachesOverANeighbourLeavesItItsPresses) {
+    build(2, 2, false);
+    sprites[1]->slide()->options[0].content()->add(
+        std::make_shared<Picture>(Image::plain({}, {-slideWidth, 0, slideWidth, optionHeight})));
+    press(300, 1000);
+    move(0, -800);
+    release();
+    frames(60);
+    EXPECT_EQ(shown(0), 1);
+    EXPECT_EQ(shown(1), 0);
+}
+
 TEST_F(SlideDraggableSpriteTest, TurnsToTheNextOptionAtMost) {
     build(1, 3, false);
     const double pixel = 1 / layer->scaleY;

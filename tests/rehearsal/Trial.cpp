@@ -104,6 +104,8 @@ void Trial::play(const std::vector<std::string>& keys) {
 // Whether the play is won.
 bool Trial::playOnce(const std::string& key, bool shown) {
     arranger.arrange(readKey(key, arranger.slides()));
+    if (const std::string standing = keyOf(arranger.slides()); standing != key)
+        throw DataError("The slides have come to stand as " + standing + " instead of " + key);
     if (shown) rehearsal.savePicture(announce(key, "before play is pressed"));
     arranger.pressPlay();
     const auto clip = rehearsal.levelPlayer().currentAnimation();
