@@ -1,5 +1,5 @@
-// A trace stays until the clip ends, so that a way which was too fast for the eye can still be
-// read.
+// A trace stays until the clip ends, or fades when it is told to, so that a way which was too fast
+// for the eye can still be read.
 #pragma once
 
 #include "tools/packer/theatre/Act.h"

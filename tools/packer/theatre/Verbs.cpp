@@ -17,6 +17,13 @@ std::string wordOf(const Direction& direction) {
     return direction.words.empty() ? std::string() : direction.words[0];
 }
 
+// The symbol that the direction's first word means.
+std::string pictureOf(const Task& task) {
+    std::string symbol = task.act.wardrobe.symbol(wordOf(task.direction));
+    if (symbol.empty()) task.direction.fail("a picture");
+    return symbol;
+}
+
 // From one place to another.
 
 void at(const Task& task) {
@@ -211,9 +218,7 @@ void trails(const Task& task) {
 }
 
 void traces(const Task& task) {
-    const std::string picture = task.act.wardrobe.symbol(wordOf(task.direction));
-    if (picture.empty()) task.direction.fail("a picture");
-    task.act.traces.push_back({&task.role, picture, task.frame, targetOf(task, 1).frames});
+    task.act.traces.push_back({&task.role, pictureOf(task), task.frame, targetOf(task, 1).frames});
 }
 
 // What it shows.
@@ -249,9 +254,7 @@ void plays(const Task& task) {
 
 void becomes(const Task& task) {
     const auto& [act, role, frame, direction] = task;
-    const std::string symbol = act.wardrobe.symbol(wordOf(direction));
-    if (symbol.empty()) direction.fail("a picture");
-    act.replace(role, act.add(role.name, symbol, role.layer), frame);
+    act.replace(role, act.add(role.name, pictureOf(task), role.layer), frame);
 }
 
 // Coming and going.
