@@ -26,6 +26,14 @@ protected:
                                          "panel glass-pane\n\tsand alpha 0\n"
                                          "picture portal box 0 0 340 540 7c4dff\n"
                                          "picture round-balloon circle 0 0 112 ffffff\n"
+                                         "picture balloon-tail box 0 160 10 160 ffffff\n"
+                                         "picture face/crying crab\n"
+                                         "clip head\n\tframe normal crab\n\tframe sad sand\n"
+                                         "clip shade\n\tframe dark sand\n\tframe none\n"
+                                         "figure girl\n\tpart shadow shade\n\tpart head head\n"
+                                         "\tmove stand 2 loops\n\t\t1 head 0 -50 0\n"
+                                         "\tmove climb 2 loops\n\t\t1 shadow show none\n"
+                                         "\tmove land 2\n\t\t1 head 0 -40 0\n"
                                          "picture torch\n\tcrab\n\tmark grip -15 -5\n"
                                          "clip gate\n\tframe shut crab\n\tframe open sand\n"
                                          "\tmark knob 10 -70\n"
@@ -62,9 +70,16 @@ protected:
 
     Timeline play(const std::string& key, const std::string& directions) {
         const Beach beach(folder, key, directions);
-        PackageContent package;
-        beach.theatre.addClip(package, beach.clips[0]);
-        return *std::get<std::shared_ptr<const Timeline>>(package.definitions.back().second);
+        played = {};
+        beach.theatre.addClip(played, beach.clips[0]);
+        return timelineOf(played.definitions.back().first);
+    }
+
+    // Of a symbol that came with the last clip played.
+    const Timeline& timelineOf(const std::string& symbol) const {
+        const auto found = std::ranges::find(played.definitions, symbol,
+                                             [](const auto& each) { return each.first; });
+        return *std::get<std::shared_ptr<const Timeline>>(found->second);
     }
 
     // The symbols that a part of the level's scene is made of.
@@ -96,6 +111,7 @@ protected:
     }
 
     const fs::path folder;
+    PackageContent played;
 };
 
 } // namespace
@@ -115,6 +131,45 @@ TEST_F(TheatreTest, WhoIsToldTwiceToEnterComesThroughOnePortal) {
     const Timeline twice = play("11_21", "\t20 boy enter 500 1100, boy enter\n");
     EXPECT_EQ(twice.parts.size(), once.parts.size());
     EXPECT_EQ(pose(twice, "boy", 22).scaleY, pose(once, "boy", 22).scaleY);
+}
+
+TEST_F(TheatreTest, WhoFollowsAnotherThroughAPortalFindsItStillOpen) {
+    const Timeline clip = play("11_21", "\t1 boy enter 500 1100\n\t28 girl enter 520 1100\n");
+    EXPECT_EQ(std::ranges::count(clip.parts, "portal", &Part::symbol), 1);
+    EXPECT_EQ(pose(clip, "portal", 30).scaleX, 1);
+}
+
+TEST_F(TheatreTest, AFaceAgreesWithItsBubbleAndWithWhatIsFelt) {
+    const Timeline clip = play("11_21", "\t1 girl at 500\n\t5 girl says crying in 10\n"
+                                        "\t10 girl climb\n\t25 girl feels crying\n");
+    constexpr int normal = 1, sad = 2;
+    for (const auto& [frame, face] :
+         {std::pair{4, normal}, {5, sad}, {15, sad}, {16, normal}, {30, sad}}) {
+        const Timeline& girl = timelineOf(partIn(clip, "girl", frame)->symbol);
+        const Pose head = pose(girl, "head", pose(clip, "girl", frame).shows);
+        EXPECT_EQ(head.shows, face) << frame;
+        EXPECT_EQ(head.y, frame < 10 ? -50 : 0) << frame; // as her move has it
+    }
+}
+
+TEST_F(TheatreTest, NobodyStandsBetweenTwoMovesOffTheGround) {
+    const auto climbsOn = [&](const std::string& then) {
+        const Timeline clip =
+            play("11_21", "\t1 girl at 500 1100, +1 girl to 500 800 in 5\n\t" + then + "\n");
+        return pose(clip, "girl", 15).shows == pose(clip, "girl", 6).shows;
+    };
+    EXPECT_TRUE(climbsOn("20 girl climb"));
+    EXPECT_FALSE(climbsOn("8 girl land, +12 girl climb"));
+    EXPECT_FALSE(climbsOn("20 girl hop"));
+}
+
+TEST_F(TheatreTest, ABubbleGoesWhenItsSpeakerGoes) {
+    for (const std::string going : {"vanish in 15", "glides 500 3000 in 15"}) {
+        const Timeline clip =
+            play("11_21", "\t1 boy at 500, boy says gate\n\t10 boy " + going + "\n");
+        EXPECT_NE(partIn(clip, "round-balloon", 8), clip.parts.end()) << going;
+        EXPECT_EQ(partIn(clip, "round-balloon", 14), clip.parts.end()) << going;
+    }
 }
 
 TEST_F(TheatreTest, TheExtraLiesWhereThePlayerHasSeenIt) {
@@ -227,7 +282,7 @@ TEST_F(TheatreTest, AShadowStaysOnTheGround) {
     EXPECT_EQ(pose(clip, "sand", 6).y, 1100);
     EXPECT_EQ(partIn(clip, "sand", 20), clip.parts.end());
     EXPECT_EQ(pose(clip, "sand", 26).x, 900);
-    EXPECT_EQ(partIn(clip, "boy", 1)->symbol, "beach/unshadowed/boy");
+    EXPECT_EQ(partIn(clip, "boy", 1)->symbol, "beach/stand-in/boy");
 }
 
 TEST_F(TheatreTest, WhoPassesBehindAThingIsBehindItFromThenOn) {
@@ -260,6 +315,8 @@ TEST_F(TheatreTest, TellsWhatAPlayerWouldMiss) {
         {"11_21", "1 hero is boy, hero at 2140 1200", {"the hero under a button"}},
         {"11_21", "1 hero is boy, hero at 2140 1200, +10 hero at 900", {}},
         {"11_21", "1 portal at 2250 900", {"a portal off the stage"}},
+        {"11_21", "1 portal at 900, +9 boy enter 1100", {"two portals in each other"}},
+        {"11_21", "1 portal at 900, +9 boy enter 950", {}},
         {"intro", "1 crab at 700, +9 crab at 100", {}},
         {"intro", "1 crab at 700, +10 crab at 100", {"crab jumps when the tape stops"}},
     };
@@ -277,6 +334,7 @@ TEST_F(TheatreTest, MistakesInDirectionsAreNamedWithTheirLine) {
         {"\t1 crab sings\n", "expected a verb or a move of crab"},
         {"\t1 boy by crab, crab by boy\n",
          "expected roles that don't keep to each other in a circle"},
+        {"\t1 girl feels crab\n", "expected a face"},
         {"\t1 do magic\n", "expected a routine instead of magic"},
         {"\t11_21 +1\n", "expected clips that aren't told each other in a circle"},
     };

@@ -158,6 +158,13 @@ const Timeline* Art::timeline(std::string_view symbol) {
     return std::get<std::shared_ptr<const Timeline>>(work(symbol).definition).get();
 }
 
+const Part* Art::part(std::string_view symbol, std::string_view name) {
+    const Timeline* const timeline = this->timeline(symbol);
+    if (!timeline) return nullptr;
+    const auto found = std::ranges::find(timeline->parts, name, &Part::name);
+    return found == timeline->parts.end() ? nullptr : &*found;
+}
+
 std::optional<int> Art::frame(std::string_view symbol, std::string_view label) {
     const Timeline* const timeline = this->timeline(symbol);
     if (!timeline) return std::nullopt;

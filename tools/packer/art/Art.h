@@ -51,6 +51,9 @@ public:
     // What the frames of a symbol show; a null pointer for a plain picture.
     const Timeline* timeline(std::string_view symbol);
 
+    // The part of that name, if the symbol has it.
+    const Part* part(std::string_view symbol, std::string_view name);
+
     // The frame of that label, if the symbol has it.
     std::optional<int> frame(std::string_view symbol, std::string_view label);
 

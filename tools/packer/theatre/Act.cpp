@@ -185,6 +185,7 @@ void Act::finish() {
     const Idling idling(wardrobe.art);
     const std::size_t directed = roles.size();
     for (Role& role : roles) {
+        idling.holdOn(role);
         const auto busies = [&](const Attachment& attachment) {
             return attachment.leader() == &role && attachment.inHand();
         };
@@ -216,9 +217,9 @@ void Act::settle() {
             roles[index].at(frame) = all[index][frame - 1];
 }
 
-std::vector<Part> Act::parts() const {
+std::vector<Part> Act::parts(const Role::SymbolOf& symbolOf) const {
     std::multimap<double, Part> byDepth;
-    for (const Role& role : roles) byDepth.merge(role.parts());
+    for (const Role& role : roles) byDepth.merge(role.parts(symbolOf));
     std::vector<Part> parts;
     for (auto& [depth, part] : byDepth) parts.push_back(std::move(part));
     return parts;

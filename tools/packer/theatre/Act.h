@@ -10,8 +10,8 @@
 
 // What somebody says, in a bubble that has no place yet.
 struct Speech {
-    const Role* speaker;
-    std::string picture;
+    Role* speaker;
+    std::string mood, picture;
     int from, to;
 };
 
@@ -80,7 +80,7 @@ public:
     void finish();
 
     // Everything on the stage, the lowest part first.
-    std::vector<Part> parts() const;
+    std::vector<Part> parts(const Role::SymbolOf& symbolOf) const;
 
 private:
     Role& summon(const std::string& name, const std::string& picture, const Direction& direction);

@@ -1,5 +1,6 @@
 #include "tools/packer/theatre/Bubbles.h"
 
+#include "tools/packer/theatre/Faces.h"
 #include "tools/packer/theatre/Motions.h"
 #include "tools/packer/theatre/Sight.h"
 
@@ -21,10 +22,12 @@ constexpr double sides[] = {12, -20, 45, -50, 80, -85, 120, -125, 160, -160};
 // How bad it is to cover a square unit of something.
 constexpr double ofTheSpeaker = 6, ofWhatActs = 3, ofWhatRests = 0.6, ofScenery = 0.3;
 constexpr double ofHangingSideways = 9000, perUnitOfReach = 50;
+constexpr double misleading = 4; // times as bad under the tail, which would seem to point at it
 
 struct Obstacle {
     Rect box;
     double weight;
+    bool speaks = false;
 };
 
 // The stage in one of the frames of a speech.
@@ -35,6 +38,12 @@ struct View {
 
 Rect balloonAt(Point middle) {
     return {middle.x - radius, middle.y - radius, 2 * radius, 2 * radius};
+}
+
+Rect tailBetween(Point middle, Point mouth) {
+    constexpr double side = 80, way = 0.6;
+    return {std::lerp(middle.x, mouth.x, way) - side / 2,
+            std::lerp(middle.y, mouth.y, way) - side / 2, side, side};
 }
 
 // One that would be hidden stays as near as it can.
@@ -54,6 +63,13 @@ Point mouthOf(const Act& act, const Role& speaker, int frame) {
     }
     const Rect box = act.boxOf(speaker, frame);
     return {box.x + box.width / 2, box.y + box.height * 0.3};
+}
+
+// How far it reaches from the mouth.
+double headOf(const Act& act, const Role& speaker, int frame) {
+    constexpr double ofTheHero = 90;
+    const double drawn = act.wardrobe.art.mark(speaker.symbol, "mouth", 1).scaleY;
+    return ofTheHero * drawn * std::abs(speaker.at(frame).scaleY);
 }
 
 bool acts(const Role& role, const Speech& speech) {
@@ -81,7 +97,7 @@ std::vector<View> viewsOf(const Act& act, const Speech& speech) {
             const double weight = &role == speech.speaker ? ofTheSpeaker
                                   : acts(role, speech)    ? ofWhatActs
                                                           : ofWhatRests;
-            view.obstacles.push_back({box, weight * smallness(box)});
+            view.obstacles.push_back({box, weight * smallness(box), &role == speech.speaker});
         }
     }
     return views;
@@ -90,9 +106,11 @@ std::vector<View> viewsOf(const Act& act, const Speech& speech) {
 double harmOf(Point way, const std::vector<View>& views) {
     double harm = 0;
     for (const View& view : views) {
-        const Rect balloon = balloonAt(middleOf(view.mouth, way));
-        for (const Obstacle& obstacle : view.obstacles)
-            harm += obstacle.weight * overlap(balloon, obstacle.box);
+        const Point middle = middleOf(view.mouth, way);
+        const Rect balloon = balloonAt(middle), tail = tailBetween(middle, view.mouth);
+        for (const auto& [box, weight, speaks] : view.obstacles)
+            harm +=
+                weight * (overlap(balloon, box) + (speaks ? 0 : misleading * overlap(tail, box)));
     }
     return harm / std::max<std::size_t>(1, views.size());
 }
@@ -118,11 +136,13 @@ Point bestWay(const Act& act, const Speech& speech) {
     return best;
 }
 
-// It swells where it is going to stay, and its tail points at the mouth.
+// It swells where it is going to stay, and its tail reaches for the mouth.
 void show(Act& act, const Speech& speech, Point way) {
     constexpr double swelling = 5, shrinking = 4; // frames
+    const double shortestTail = act.wardrobe.art.bounds(tailSymbol).bottom();
     const Rect drawn = act.wardrobe.art.bounds(speech.picture);
     const double fitting = faceSize / std::max(drawn.width, drawn.height);
+    Role& tail = act.add("", tailSymbol, Role::bubbles);
     Role& balloon = act.add("", balloonSymbol, Role::bubbles);
     Role& face = act.add("", speech.picture, Role::bubbles);
     for (int frame = std::max(1, speech.from); frame <= std::min(speech.to, act.frames); ++frame) {
@@ -133,7 +153,11 @@ void show(Act& act, const Speech& speech, Point way) {
         Moment moment{.there = true, .x = middle.x, .y = middle.y, .shows = 1};
         scale(moment, size);
         balloon.at(frame) = moment;
-        balloon.at(frame).rotation = std::atan2(middle.x - mouth.x, mouth.y - middle.y) / degree;
+        const double reach = std::hypot(middle.x - mouth.x, middle.y - mouth.y) -
+                             headOf(act, *speech.speaker, frame);
+        tail.at(frame) = moment;
+        tail.at(frame).rotation = std::atan2(middle.x - mouth.x, mouth.y - middle.y) / degree;
+        tail.at(frame).scaleY *= std::max(1., reach / shortestTail);
         scale(moment, fitting);
         moment.x -= (drawn.x + drawn.width / 2) * moment.scaleX;
         moment.y -= (drawn.y + drawn.height / 2) * moment.scaleY;
@@ -151,11 +175,26 @@ Speech clearOf(int rewindPoint, Speech speech) {
     return speech;
 }
 
+// It ends when the speaker begins to fade or has left the stage.
+Speech whileInSight(const Act& act, Speech speech) {
+    const Role& speaker = *speech.speaker;
+    const auto onStage = [&](int frame) {
+        return speaker.at(frame).there &&
+               Rect{0, 0, stageWidth, stageHeight}.contains(mouthOf(act, speaker, frame));
+    };
+    for (int frame = speech.from + 1; frame <= speech.to; ++frame) {
+        const bool fades = speaker.at(frame).alpha < speaker.at(frame - 1).alpha;
+        if (fades || (onStage(frame - 1) && !onStage(frame))) speech.to = frame - 1;
+    }
+    return speech;
+}
+
 } // namespace
 
 void placeBubbles(Act& act) {
     for (const Speech& told : act.speeches) {
-        const Speech speech = clearOf(act.rewindPoint, told);
+        const Speech speech = whileInSight(act, clearOf(act.rewindPoint, told));
         show(act, speech, bestWay(act, speech));
+        feel(*speech.speaker, speech.mood, speech.from, speech.to, act.wardrobe.art);
     }
 }

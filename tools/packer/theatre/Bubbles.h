@@ -5,6 +5,8 @@
 #include "tools/packer/theatre/Act.h"
 
 inline constexpr const char* balloonSymbol = "round-balloon";
+inline constexpr const char* tailSymbol = "balloon-tail";
 
-// Adds the roles that show the speeches of an act. Everybody else has their last place by now.
+// Adds the roles that show the speeches of an act, and gives the speakers faces to match. Everybody
+// else has their last place by now.
 void placeBubbles(Act& act);

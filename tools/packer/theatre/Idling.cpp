@@ -1,5 +1,7 @@
 #include "tools/packer/theatre/Idling.h"
 
+#include "tools/packer/theatre/Shadows.h"
+
 #include <algorithm>
 
 namespace {
@@ -7,6 +9,25 @@ namespace {
 constexpr int patience = 10; // frames before the figure notices that nothing happens
 
 } // namespace
+
+void Idling::holdOn(Role& figure) const {
+    const Move* const stand = figure.move("stand");
+    if (!stand) return;
+    const auto off = [&](int frame) { return isOffTheGround(figure, frame, art); };
+    const auto stands = [&](int frame) {
+        return figure.moveAt(figure.at(frame).shows) == stand && !off(frame);
+    };
+    for (int from = 2, next; from <= figure.frames(); from = next + 1) {
+        for (next = from; next <= figure.frames() && stands(next);) ++next;
+        if (next == from || !off(from - 1) || !off(next)) continue;
+        int shows = figure.at(from - 1).shows;
+        const Move& move = *figure.moveAt(shows);
+        figure.during(from, next - 1, [&](Moment& moment, double) {
+            if (move.name != "climb") shows = move.frameAfter(shows - move.from + 1);
+            moment.shows = shows;
+        });
+    }
+}
 
 void Idling::ponder(Role& figure) const {
     const Move* const stand = figure.move("stand");

@@ -2,6 +2,7 @@
 
 #include "tools/packer/theatre/Motions.h"
 #include "tools/packer/theatre/Places.h"
+#include "tools/packer/theatre/Sight.h"
 
 #include <algorithm>
 #include <cmath>
@@ -11,8 +12,21 @@ namespace {
 constexpr int portalOpens = 14;     // frames
 constexpr double halfAPortal = 170; // units
 
-// Behind the one who travels, unless a portal stands there already. It is open in the
-// frames given, and hurries to be gone where the tape comes to rest.
+// The portal that stands at a place in one of these frames.
+Role* portalAt(Act& act, const Moment& place, int from, int to) {
+    for (Role& role : act.roles)
+        for (int frame = from; isPortal(role) && frame <= to; ++frame) {
+            const Moment& there = role.at(frame);
+            if (there.there && std::abs(there.x - place.x) < halfAPortal &&
+                std::abs(there.y - place.y) < 2 * halfAPortal)
+                return &role;
+        }
+    return nullptr;
+}
+
+// Behind the one who travels, unless the scene has a portal there; one that has opened for another
+// traveller stays open for him. It is open in the frames given, and hurries to be gone where the
+// tape comes to rest.
 void openPortal(const Task& task, int from, int to) {
     int gone = to + portalOpens;
     if (const int rest = task.act.rewindPoint; task.frame < rest && gone >= rest) {
@@ -20,25 +34,27 @@ void openPortal(const Task& task, int from, int to) {
         to = std::max(gone - portalOpens, (task.frame + gone) / 2);
     }
     const Moment place = task.role.at(task.frame);
-    const auto near = [&](const Role& role) {
-        const Moment& there = role.at(from);
-        return role.name == "portal" && there.there && std::abs(there.x - place.x) < 150;
-    };
-    if (std::ranges::any_of(task.act.roles, near)) return;
-    Role& portal = task.act.add("", "portal", task.role.layer + Role::portals - Role::figures);
+    Role* portal = portalAt(task.act, place, from - portalOpens, task.frame);
+    if (portal && !portal->name.empty()) return;
+    if (!portal) {
+        portal = &task.act.add("", "portal", task.role.layer + Role::portals - Role::figures);
+        const double half = halfAPortal * std::min(1., std::abs(place.scaleY));
+        portal->from(1, [&](Moment& moment) {
+            moment.x = std::clamp(place.x, half, stageWidth - half);
+            moment.y = place.y;
+        });
+    }
     const double full = std::min(1., std::abs(place.scaleY)); // a small figure gets a small one
-    const auto size = [&](Moment& moment, double way) {
-        moment.scaleX = full * way * way * (3 - 2 * way);
+    const auto open = [&](Moment& moment, double way) {
+        const double width = full * way * way * (3 - 2 * way);
+        if (moment.there && moment.scaleX > width) return;
+        moment.there = true;
+        moment.scaleX = width;
         moment.scaleY = full * (0.4 + 0.6 * way);
     };
-    portal.during(from - portalOpens, gone, [&](Moment& moment, double) {
-        moment.there = true;
-        moment.x = std::clamp(place.x, full * halfAPortal, stageWidth - full * halfAPortal);
-        moment.y = place.y;
-        size(moment, 1);
-    });
-    portal.during(from - portalOpens, from - 1, size);
-    portal.during(to + 1, gone, [&](Moment& moment, double way) { size(moment, 1 - way); });
+    portal->during(from - portalOpens, from - 1, open);
+    portal->during(from, to, [&](Moment& moment, double) { open(moment, 1); });
+    portal->during(to + 1, gone, [&](Moment& moment, double way) { open(moment, 1 - way); });
 }
 
 // Lets go of all things in its hands. Beyond a portal somebody else's are waiting.
@@ -66,6 +82,12 @@ Point wayOut(const Task& task) {
             way.y};
 }
 
+// Two may touch with their rims, as on two low floors.
+bool standInEachOther(const Rect& one, const Rect& other) {
+    constexpr double rim = 0.1;
+    return overlap(one, other) > rim * std::min(one.width * one.height, other.width * other.height);
+}
+
 } // namespace
 
 void enter(const Task& task) {
@@ -91,4 +113,20 @@ void leave(const Task& task) {
         moment.alpha = std::min(1., 2 - 2 * way);
     });
     role.from(frame + 11, [](Moment& moment) { moment.there = false; });
+}
+
+bool isPortal(const Role& role) {
+    return role.name == "portal" || role.symbol == "portal";
+}
+
+bool portalsMeet(const Act& act) {
+    std::vector<const Role*> portals;
+    for (const Role& role : act.roles)
+        if (isPortal(role)) portals.push_back(&role);
+    for (auto one = portals.begin(); one != portals.end(); ++one)
+        for (auto other = portals.begin(); other != one; ++other)
+            for (int frame = 1; frame <= act.frames; ++frame)
+                if (standInEachOther(act.boxOf(**one, frame), act.boxOf(**other, frame)))
+                    return true;
+    return false;
 }

@@ -5,3 +5,8 @@
 
 void enter(const Task& task);
 void leave(const Task& task);
+
+bool isPortal(const Role& role);
+
+// Whether two portals stand in each other in some frame of a finished act.
+bool portalsMeet(const Act& act);

@@ -48,6 +48,10 @@ const Move* Role::moveAt(int shows) const {
     return found == moves.end() ? nullptr : &*found;
 }
 
+const Move* Role::moveWithOwnFace(const Moment& moment) const {
+    return moment.face ? moveAt(moment.shows) : nullptr;
+}
+
 Moment& Role::at(int frame) {
     return moments[std::clamp(frame, 1, frames()) - 1];
 }
@@ -69,20 +73,26 @@ double Role::depthOf(const Moment& moment) const {
     return moment.depth.value_or(layer + number * betweenRoles);
 }
 
-std::multimap<double, Part> Role::parts() const {
+std::multimap<double, Part> Role::parts(const SymbolOf& symbolOf) const {
     std::multimap<double, Part> parts;
     for (int from = 1; from <= frames(); ++from) {
         if (!at(from).there) continue;
         int to = from;
-        while (to < frames() && at(to + 1).there && at(to + 1).depth == at(from).depth) ++to;
-        parts.emplace(depthOf(at(from)), part(from, to));
+        while (to < frames() && inOnePart(at(from), at(to + 1))) ++to;
+        parts.emplace(depthOf(at(from)),
+                      Part{name, symbolOf(*this, at(from)), from, to, poses(from, to)});
         from = to;
     }
     return parts;
 }
 
-Part Role::part(int from, int to) const {
+bool Role::inOnePart(const Moment& one, const Moment& other) const {
+    return one.there == other.there && one.depth == other.depth && one.face == other.face &&
+           moveWithOwnFace(one) == moveWithOwnFace(other);
+}
+
+std::vector<Pose> Role::poses(int from, int to) const {
     std::vector<Pose> poses;
     for (int frame = from; frame <= to; ++frame) poses.push_back(poseOf(at(frame), frame));
-    return {name, symbol, from, to, keyPoses(poses, alike)};
+    return keyPoses(poses, alike);
 }

@@ -22,6 +22,7 @@ struct Moment {
     double rotation = 0;
     double alpha = 1;
     int shows = 0;               // the figure's own frame
+    int face = 0;                // the frame of its head, where that isn't as its move says
     std::optional<double> depth; // where it doesn't stand as its layer says; higher is in front
     bool aloft = false;          // nothing is known of the ground below it
     double lift = 0;             // how far it has hopped off the ground
@@ -65,6 +66,7 @@ public:
     // The move of that name, if it has one.
     const Move* move(std::string_view name) const;
     const Move* moveAt(int shows) const; // the one that a frame of its picture belongs to
+    const Move* moveWithOwnFace(const Moment& moment) const; // none where the move's face shows
 
     // Frames are counted from 1 and held within the clip.
     Moment& at(int frame);
@@ -79,11 +81,13 @@ public:
     double depthOf(const Moment& moment) const;
 
     // The role's parts in the clip by their depths: one for each time that it is there, or there at
-    // another depth.
-    std::multimap<double, Part> parts() const;
+    // another depth, or with another face.
+    using SymbolOf = std::function<std::string(const Role&, const Moment&)>;
+    std::multimap<double, Part> parts(const SymbolOf& symbolOf) const;
 
 private:
-    Part part(int from, int to) const;
+    bool inOnePart(const Moment& one, const Moment& other) const;
+    std::vector<Pose> poses(int from, int to) const;
 
     const int number;
     const std::vector<Move>& moves;

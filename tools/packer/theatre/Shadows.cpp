@@ -16,10 +16,8 @@ bool standsUpright(const Moment& moment) {
 } // namespace
 
 void castShadow(Act& act, Role& figure) {
-    const Timeline* const timeline = act.wardrobe.art.timeline(figure.symbol);
-    if (!timeline) return;
-    const auto own = std::ranges::find(timeline->parts, shadowPart, &Part::name);
-    if (own == timeline->parts.end()) return;
+    const Part* const own = act.wardrobe.art.part(figure.symbol, shadowPart);
+    if (!own) return;
 
     figure.shadowApart = true;
     Role& shadow = act.add("", own->symbol, figure.layer);
@@ -40,6 +38,11 @@ void castShadow(Act& act, Role& figure) {
                             .shows = pose.shows,
                             .depth = figure.depthOf(standing) - 2 * Role::hair};
     }
+}
+
+bool isOffTheGround(const Role& figure, int frame, Art& art) {
+    const Part* const own = art.part(figure.symbol, shadowPart);
+    return own && own->poseAt(figure.at(frame).shows).shows == art.frame(own->symbol, "none");
 }
 
 Timeline withoutShadow(Timeline figure) {

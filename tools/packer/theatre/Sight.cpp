@@ -1,6 +1,7 @@
 #include "tools/packer/theatre/Sight.h"
 
 #include "tools/packer/theatre/Bubbles.h"
+#include "tools/packer/theatre/Portals.h"
 
 #include <algorithm>
 
@@ -41,8 +42,9 @@ bool stays(const Act& act, const Role& role, bool (*so)(const Rect&)) {
 // Empty for a role that needn't be seen.
 std::string calledInReport(const Role& role) {
     if (role.name == "hero") return "the hero";
-    if (role.name == "portal" || role.symbol == "portal") return "a portal";
-    if (role.symbol == balloonSymbol) return ""; // the face in it counts
+    if (isPortal(role)) return "a portal";
+    if (role.symbol == balloonSymbol || role.symbol == tailSymbol)
+        return ""; // the face in it counts
     return role.layer == Role::bubbles || role.symbol.starts_with("bubble/") ? "a bubble" : "";
 }
 

@@ -1,9 +1,10 @@
 #include "tools/packer/theatre/Theatre.h"
 
 #include "data/DataError.h"
+#include "tools/packer/theatre/Portals.h"
 #include "tools/packer/theatre/Script.h"
-#include "tools/packer/theatre/Shadows.h"
 #include "tools/packer/theatre/Sight.h"
+#include "tools/packer/theatre/StandIns.h"
 
 #include <algorithm>
 
@@ -19,17 +20,6 @@ Moment momentOf(const Part& part, const SceneSlide* slot) {
             .scaleY = pose.scaleY,
             .rotation = pose.rotation,
             .shows = pose.shows};
-}
-
-// The symbol of a figure whose shadow is a role of its own.
-std::string addUnshadowed(PackageContent& package, const std::string& figure,
-                          const std::string& codename, Art& art) {
-    const std::string symbol = codename + "/unshadowed/" + figure;
-    const auto isThere = [&](const auto& definition) { return definition.first == symbol; };
-    if (std::ranges::none_of(package.definitions, isThere))
-        package.definitions.emplace_back(
-            symbol, std::make_shared<const Timeline>(withoutShadow(*art.timeline(figure))));
-    return symbol;
 }
 
 // Of an intro; 0 without one.
@@ -58,16 +48,10 @@ Theatre::Theatre(const Scene& scene, const std::vector<ClipSheet>& clips, const 
     , wardrobe(art, scene.codename) {}
 
 void Theatre::addClip(PackageContent& package, const ClipSheet& clip) const {
-    const Act act = direct(clip);
-    Timeline timeline{clip.frames, clip.labels, clip.cues, act.parts(), {}};
-    std::map<std::string, std::string> standIns;
-    for (const Part& part : timeline.parts) wardrobe.art.addTo(package, part.symbol);
-    for (const Role& role : act.roles)
-        if (role.shadowApart)
-            standIns[role.symbol] =
-                addUnshadowed(package, role.symbol, scene.codename, wardrobe.art);
-    for (Part& part : timeline.parts)
-        if (standIns.contains(part.symbol)) part.symbol = standIns[part.symbol];
+    const auto symbolOf = [&](const Role& role, const Moment& moment) {
+        return addStandIn(package, role, moment, wardrobe);
+    };
+    Timeline timeline{clip.frames, clip.labels, clip.cues, direct(clip).parts(symbolOf), {}};
     package.definitions.emplace_back(clip.className(scene.codename),
                                      std::make_shared<const Timeline>(std::move(timeline)));
 }
@@ -76,6 +60,7 @@ std::set<std::string> Theatre::faultsOf(const ClipSheet& clip) const {
     if (!clip.playsSlides()) return {};
     const Act act = direct(clip);
     std::set<std::string> faults = outOfSight(act);
+    if (portalsMeet(act)) faults.insert("two portals in each other");
     if (act.rewindPoint)
         for (const std::string& name : outOfPlace(act, act.rewindPoint))
             faults.insert(name + " jumps when the tape stops");

@@ -1,5 +1,6 @@
 #include "tools/packer/theatre/Verbs.h"
 
+#include "tools/packer/theatre/Faces.h"
 #include "tools/packer/theatre/Motions.h"
 #include "tools/packer/theatre/Places.h"
 #include "tools/packer/theatre/Portals.h"
@@ -237,7 +238,16 @@ void says(const Task& task) {
     const int length = targetOf(task, 1).frames;
     for (Speech& earlier : act.speeches) // one thought at a time
         if (earlier.speaker == &role) earlier.to = std::min(earlier.to, frame - 1);
-    act.speeches.push_back({&role, picture, frame, frame + (length ? length : bubbleStays)});
+    act.speeches.push_back(
+        {&role, wordOf(direction), picture, frame, frame + (length ? length : bubbleStays)});
+}
+
+void feels(const Task& task) {
+    const auto& [act, role, frame, direction] = task;
+    if (act.wardrobe.symbol("face/" + wordOf(direction)).empty()) direction.fail("a face");
+    const int length = targetOf(task, 1).frames;
+    feel(role, wordOf(direction), frame, length ? frame + length - 1 : act.frames,
+         act.wardrobe.art);
 }
 
 void shows(const Task& task) {
@@ -383,7 +393,7 @@ bool carryOut(std::string_view verb, const Task& task) {
         {"turn", turn},       {"grow", grow},     {"shake", shake},     {"behind", behind},
         {"front", front},     {"hangs", hangs},   {"spans", spans},     {"trails", trails},
         {"touches", touches}, {"rolls", rolls},   {"tall", tall},       {"passes", passes},
-        {"traces", traces},
+        {"traces", traces},   {"feels", feels},
     };
     const auto found = verbs.find(verb);
     if (found == verbs.end()) return false;

@@ -28,7 +28,8 @@
 //     behind, front                 of everybody, in the whole clip
 //
 //     looks left | right
-//     says FACE [in FRAMES]         in a bubble; any picture can be said too
+//     says FACE [in FRAMES]         in a bubble, and with its own face; any picture can be said too
+//     feels FACE [in FRAMES]        with its own face alone
 //     is SYMBOL                     comes by that name, where the next directions put it
 //     becomes SYMBOL
 //     shows LABEL                   the frame of that name

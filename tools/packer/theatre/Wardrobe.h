@@ -20,7 +20,5 @@ public:
     Part part(const Prop& prop, double width = stageWidth) const;
 
     Art& art;
-
-private:
-    std::string codename;
+    const std::string codename;
 };
