@@ -9,8 +9,8 @@ LevelBoard::LevelBoard(const GameShell& shell)
     , effects(shell.stage, containerLevel, shell.symbol("AnmRewindEffect"),
               &shell.audioController) {
     add(containerLevel);
-    add(arrows); // those of a narrow last panel reach under the buttons
     add(buttons);
+    add(arrows);
 
     // A finger that has come down on a slide passes beneath the buttons.
     const auto letButtonsTakeIt = [this](bool take) {

@@ -85,7 +85,7 @@ TEST_F(LevelsTest, TheBoyOfShapesIsWoundBackWithALaterPlay) {
 }
 
 TEST_F(LevelsTest, ADragGoesOnBeneathTheButtons) {
-    arriveIn("cinema");
+    arriveIn("sky");
     const Slide& last = *arranger.slides().back();
     rehearsal.drag({1200, 570}, {1200, 715}, 0.4); // over the play button
     rehearsal.wait(1);
@@ -95,6 +95,27 @@ TEST_F(LevelsTest, ADragGoesOnBeneathTheButtons) {
     EXPECT_EQ(last.optionSelectedIndex, 0);
     arranger.pressPlay();
     EXPECT_TRUE(clip()) << "the buttons are there again";
+}
+
+TEST_F(LevelsTest, TheArrowsLieAboveTheButtonsAndMeetThemInNoLevel) {
+    const auto meet = [](const Rect& a, const Rect& b) {
+        return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom();
+    };
+    for (const Platform& platform : {Platform{}, Platform{"tvOS", false}}) {
+        Rehearsal game;
+        game.beginInLevel("village", platform);
+        GameLevelPlayer& player = game.levelPlayer();
+        const auto& board = dynamic_cast<const LevelBoard&>(*player.children().front());
+        EXPECT_GT(board.placeOf(*board.arrows), board.placeOf(*board.buttons));
+        for (const Level& level : levels) {
+            player.play(level);
+            ASSERT_TRUE(game.waitUntil([&] { return player.levelIndex() == level.index; }));
+            for (const NodeRef& arrow : board.arrows->children())
+                for (const NodeRef& button : board.buttons->children())
+                    EXPECT_FALSE(meet(arrow->bounds(), button->bounds()))
+                        << level.codename << ": " << arrow->name << ", " << button->name;
+        }
+    }
 }
 
 TEST_F(LevelsTest, QuickStepsOfTheRemoteBackAndForthLeaveTheSlidesAsTheyWere) {
