@@ -247,6 +247,12 @@ TEST_F(TheatreTest, WhatSomebodyHoldsStaysBehindWhenHeLeaves) {
     EXPECT_LT(boy->to, 30);
 }
 
+TEST_F(TheatreTest, WhatSomebodyWearsDwindlesWithHimInThePortal) {
+    const Timeline clip = play("11_21", "\t1 boy at 500, crab by boy\n\t10 boy leave 600\n");
+    EXPECT_LT(pose(clip, "crab", 18).scaleY, 0.5);
+    EXPECT_NEAR(pose(clip, "crab", 18).alpha, pose(clip, "boy", 18).alpha, 0.01);
+}
+
 TEST_F(TheatreTest, DirectionsPutRolesWhereTheySay) {
     const struct {
         const char *directions, *role;

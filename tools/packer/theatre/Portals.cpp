@@ -108,10 +108,13 @@ void leave(const Task& task) {
     arrive(role, frame, wayOut(task));
     layDown(task);
     openPortal(task, frame - 30, frame + 12);
-    role.during(frame, frame + 10, [](Moment& moment, double way) {
+    const auto dwindle = [](Moment& moment, double way) {
         scale(moment, 1 - 0.7 * way);
         moment.alpha = std::min(1., 2 - 2 * way);
-    });
+    };
+    for (Role& each : act.roles)
+        if (&each == &role || act.keepsTo(each, role, frame))
+            each.during(frame, frame + 10, dwindle);
     role.from(frame + 11, [](Moment& moment) { moment.there = false; });
 }
 
