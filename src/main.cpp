@@ -39,10 +39,7 @@ void run(Window& window, Stage& stage, Speaker& speaker, MainGameApp& game) {
     window.onPointer = [&](PointerAction action, double x, double y) {
         stage.pointer(action, x, y);
     };
-    window.onKey = [&](Key key, bool pressed) {
-        pacemaker.tellTime(now());
-        return stage.key(key, pressed);
-    };
+    window.onKey = [&](Key key, bool pressed) { return stage.key(key, pressed); };
 
     while (open) {
         window.readEvents(pacemaker.resting() ? nap : pacemaker.due() - early - now());

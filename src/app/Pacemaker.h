@@ -16,8 +16,7 @@ public:
     bool resting() const { return stage.frameRate <= 0; }
     double due() const { return next; } // the next frame
 
-    // Tells the game what time it is, before it is told of something that the player does. Time in
-    // which it rests doesn't count.
+    // Tells the game what time it is, before it is woken. Time in which it rests doesn't count.
     void tellTime(double now);
 
     // Plays the next frame and all that are overdue; none while the game rests.

@@ -5,14 +5,15 @@
 #include "screen/Dimming.h"
 #include "screen/PartOf.h"
 
-#include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
 constexpr double riseSpeed = 0.05; // units a millisecond
 constexpr double kept = 0.9;       // of the speed, from one frame to the next
-constexpr double dragSpeed = 20, pushSpeed = 50;
+constexpr double dragSpeed = 20;
+constexpr double pushSpeed = 25; // units a frame, from which it coasts a fifth of the screen
 
 NodeRef makeRoll(const GameShell& shell, const std::string& version) {
     const NodeRef roll = shell.symbol("HomeCredits");
@@ -63,14 +64,11 @@ void CreditsRoll::press() {
     vscroll = 0;
 }
 
-// A push comes between two frames, where the game's own time stands still.
 void CreditsRoll::push(int direction) {
-    const double milliseconds = 1000 * (shell.stage.realTime() - lastStepInRealTime);
-    vscroll = direction * pushSpeed / std::max(1., milliseconds);
+    vscroll += direction * pushSpeed;
 }
 
 double CreditsRoll::sinceLastStep() {
-    lastStepInRealTime = shell.stage.realTime();
     const double now = shell.stage.now();
     return 1000 * (now - std::exchange(lastGetTimer, now));
 }

@@ -32,7 +32,7 @@ private:
     const double creditsMaxY;            // the lower edge of the screen
     const double creditsTitleBottomDist; // from one title to the next
 
-    double lastGetTimer = 0, lastStepInRealTime = 0;
+    double lastGetTimer = 0;
     double vscroll = 0;           // units a frame, while it coasts
     std::optional<double> stageY; // where the finger was, while it drags the roll
     std::vector<Listener> listeners;

@@ -43,8 +43,8 @@ public:
     double now() const { return time; }
 
     // The seconds that the player has really spent, as told by whoever runs the game; untold, they
-    // are the game's own. They go on between two frames, and are the same for all the frames that a
-    // slow machine plays for one picture.
+    // are the game's own. They are the same for all the frames that a slow machine plays for one
+    // picture.
     double realTime() const { return toldTime.value_or(time); }
     void setRealTime(double seconds) { toldTime = seconds; }
 

@@ -45,18 +45,18 @@ TEST_F(SettingsTest, ASwipePushesTheCredits) {
     EXPECT_NEAR(roll->y, 772 - 50, 0.1);
     keys({Key::Left, Key::Select});
 
-    // How much farther than its own rise a push takes it, so long after a frame.
-    const auto pushedAfter = [&](double seconds) {
-        stage.setRealTime(stage.now());
-        frames(1, 0);
+    // How far the roll has gone down in a second, apart from its own rise.
+    const auto pushedBy = [&](std::initializer_list<Key> presses) {
         const double before = roll->y;
-        stage.setRealTime(stage.realTime() + seconds);
-        key(Key::Up);
+        stage.setRealTime(stage.realTime() + 1 / 60.); // keys are read a frame after the last step
+        keys(presses);
         wait(1);
-        return before - 50 - roll->y;
+        return roll->y - before + 50;
     };
-    EXPECT_NEAR(pushedAfter(0.01), 41, 2);
-    EXPECT_NEAR(pushedAfter(0), 491, 2) << "as fast as after a millisecond";
+    const double up = pushedBy({Key::Up});
+    EXPECT_LT(up, -shell.baseHeight / 10.);
+    EXPECT_NEAR(pushedBy({Key::Down}), -up, 1);
+    EXPECT_NEAR(pushedBy({Key::Up, Key::Up}), 2 * up, 20) << "a quick second press counts in full";
     const double pushed = roll->y;
     wait(1);
     EXPECT_NEAR(roll->y, pushed - 50, 0.1);
