@@ -45,18 +45,28 @@ void Progress::saveState(const ProgressChange& change) {
 }
 
 bool Progress::adopt(const Value& copy) {
-    const Value& timestamp = copy["timestamp"];
-    if (!timestamp.truth()) return false;
-    if (const auto stateDataModDate = file.changed()) {
-        const auto saved = readTimestamp(timestamp.text() ? *timestamp.text() : "");
-        if (!saved || *saved <= *stateDataModDate) return false;
-    }
+    ProgressRecord other = ProgressRecord::fromObject(copy);
+    other.level = std::min(other.level, lastLevel);
+    other.levelIntro = std::min(other.levelIntro, std::int32_t(other.level));
+    other.extraViewed = std::min(other.extraViewed, other.extra);
+    if (other.level < lastLevel) other.end = other.ending = 0;
 
-    stateObject = ProgressRecord::fromObject(copy);
-    stateObject.level = std::min(stateObject.level, lastLevel);
-    stateObject.levelIntro = std::min(stateObject.levelIntro, std::int32_t(stateObject.level));
-    stateObject.extraViewed = std::min(stateObject.extraViewed, stateObject.extra);
-    if (stateObject.level < lastLevel) stateObject.end = stateObject.ending = 0;
-    endings.decodeState(stateObject.ending);
-    return true;
+    if (isNewer(copy["timestamp"])) {
+        stateObject = other;
+        endings.decodeState(stateObject.ending);
+        return true;
+    }
+    if (other.level > stateObject.level || (other.extra & ~stateObject.extra) != 0) {
+        debugLog("The saved game is not newer than the record, but has more levels or extras");
+        file.keepBeside(other.toObject(), "cloud");
+    }
+    return false;
+}
+
+bool Progress::isNewer(const Value& timestamp) const {
+    if (!timestamp.truth()) return false;
+    const auto stateDataModDate = file.changed();
+    if (!stateDataModDate) return true;
+    const auto saved = readTimestamp(timestamp.textOr(""));
+    return saved && *saved > *stateDataModDate;
 }

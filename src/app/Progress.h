@@ -23,10 +23,13 @@ public:
     bool isKept() const { return file.takesRecords(); }
 
     // Takes over the copy of another device when it is newer than the record here; whether it was.
-    // The file keeps the old record until the next save.
+    // The file keeps the old record until the next save. That save also overwrites a copy that is
+    // refused, so one with more levels or extras than the record is kept beside the file.
     bool adopt(const Value& copy);
 
 private:
+    bool isNewer(const Value& timestamp) const; // than the file
+
     ProgressFile file;
     EndingStateManager& endings;
     ProgressRecord stateObject;

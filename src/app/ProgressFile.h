@@ -16,5 +16,6 @@ public:
     void write(const ProgressRecord& record) const;
 
     using RecordFile::changed;
+    using RecordFile::keepBeside;
     using RecordFile::takesRecords;
 };

@@ -5,6 +5,8 @@
 #include "device/Files.h"
 #include "device/Log.h"
 
+#include <algorithm>
+
 namespace fs = std::filesystem;
 
 namespace {
@@ -54,6 +56,22 @@ void RecordFile::putAside() {
     fs::rename(path, other, problem);
     if (problem) return leaveAlone("Can't put it aside: " + problem.message());
     debugLog("It is kept as " + other.string());
+}
+
+void RecordFile::keepBeside(const Value& record, const std::string& origin) {
+    if (leftAlone) return;
+    try {
+        const Bytes bytes = writeAmf3(record);
+        fs::path other;
+        int number = 1;
+        do other = path.string() + "." + origin + std::to_string(number++);
+        while (!isMissing(other) && !std::ranges::equal(readFile(other), bytes));
+        replaceFile(other, bytes);
+        fs::last_write_time(other, fs::file_time_type::clock::now() + std::chrono::years(10));
+        debugLog("It is kept as " + other.string());
+    } catch (const std::runtime_error& error) {
+        leaveAlone(error.what());
+    }
 }
 
 void RecordFile::leaveAlone(const std::string& why) {

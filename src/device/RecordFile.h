@@ -23,6 +23,11 @@ public:
     // Throws a DataError when the record can't be written.
     void write(const Value& record) const;
 
+    // Keeps a record from elsewhere, once, in a file of its own that only needs renaming. That file
+    // is dated ahead, so that it then counts as newer than whatever was saved in the meantime. When
+    // the record can't be kept, no other is taken until the next launch.
+    void keepBeside(const Value& record, const std::string& origin);
+
     // When the record was written last; nothing when there is none.
     std::optional<std::chrono::system_clock::time_point> changed() const;
 

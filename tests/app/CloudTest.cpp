@@ -81,6 +81,36 @@ TEST_F(CloudTest, ANewerCopyIsAdoptedWithinItsBounds) {
     }
 }
 
+TEST_F(CloudTest, ARefusedCopyIsKeptOnceWhenItHasMoreThanTheRecord) {
+    const auto earlier = std::chrono::system_clock::now() - 1h;
+    remember({.level = 3, .extra = 0b11});
+    EndingStateManager endings(2);
+    Progress progress(phone.storageDirectory, endings);
+    progress.loadState(47);
+    const ProgressRecord same{.level = 3, .extra = 0b11}, less{.level = 2, .extra = 0b1},
+        levels{.level = 12}, fewerLevels{.level = 4}, extras{.level = 1, .extra = 0b111};
+    for (const ProgressRecord& copy : {same, less, levels, fewerLevels, levels, extras})
+        EXPECT_FALSE(progress.adopt(copyOf(copy.toObject().object()->entries, earlier)));
+
+    std::vector<ProgressRecord> kept;
+    while (const auto next = RecordFile(phone.storageDirectory,
+                                        "tvn_st.dat.cloud" + std::to_string(kept.size() + 1))
+                                 .read())
+        kept.push_back(ProgressRecord::fromObject(*next));
+    EXPECT_EQ(kept, (std::vector{levels, fewerLevels, extras}));
+}
+
+TEST_F(CloudTest, AKeptCopyOnlyNeedsRenaming) {
+    const auto now = std::chrono::system_clock::now();
+    keepInCloud(copyOf({{"level", 2}}, now - 1h));
+    startAtHome({.level = 1});
+    keepInCloud(copyOf({{"level", 1}}, now + 1h)); // he has played on before he misses anything
+    fs::rename(phone.storageDirectory / "tvn_st.dat.cloud1", phone.storageDirectory / "tvn_st.dat");
+    start();
+    ASSERT_TRUE(arriveAt("home"));
+    EXPECT_EQ(flow().indexLevelPlaying, 2u);
+}
+
 TEST_F(CloudTest, TheStartTakesUpWhatTheCloudKeeps) {
     keepInCloud(copyOf({{"level", 2}, {"end", 1}}, std::chrono::system_clock::now() + 1h));
     remember({.level = 1});
