@@ -204,6 +204,10 @@ void LevelPlayerEffects::tear() {
     if (rewindPlayheadEffect) rewindPlayheadEffect->tick();
 }
 
+void LevelPlayerEffects::hideBands() {
+    if (rewindPlayheadEffect) rewindPlayheadEffect->hideBands();
+}
+
 // The time that the latest steps took decides how much the next ones do.
 void LevelPlayerEffects::measure() {
     tape->measured += stage.realTime() - std::exchange(tape->lastStep, stage.realTime());
@@ -219,8 +223,7 @@ void LevelPlayerEffects::measure() {
     if (updateProfile == before) return;
     if (updateProfile == UPDATE_PROFILE_BEST || updateProfile == UPDATE_PROFILE_LOW)
         anmRewindEffect->visible = true;
-    if (updateProfile == UPDATE_PROFILE_LOW && rewindPlayheadEffect)
-        rewindPlayheadEffect->hideBands();
+    if (updateProfile == UPDATE_PROFILE_LOW) hideBands();
 }
 
 LevelPlayerEffects::UpdateProfile LevelPlayerEffects::profileAfter(UpdateProfile profile,

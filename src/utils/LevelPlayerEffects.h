@@ -63,6 +63,9 @@ public:
     void stopRewind();
     bool rewinding() const { return tape != nullptr; }
 
+    // The picture is whole until the tape tears it again.
+    void hideBands();
+
     // Shakes for half of the duration. Without an intensity up and down, the one across holds for
     // both.
     void shake(double duration, double intensityX = 0.5, double intensityY = notGiven);

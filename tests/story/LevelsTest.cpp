@@ -118,6 +118,18 @@ TEST_F(LevelsTest, TheArrowsLieAboveTheButtonsAndMeetThemInNoLevel) {
     }
 }
 
+TEST_F(LevelsTest, AGameThatRestsDuringATapeShowsNoTornBands) {
+    arriveIn("snow");
+    arranger.pressPlay();
+    const NodeRef bands = rehearsal.stage.root().children().back();
+    ASSERT_TRUE(rehearsal.waitUntil([&] { return rehearsal.seen("sign") != nullptr; }));
+    rehearsal.wait(0.1);
+    rehearsal.game->deactivateHandler();
+    const Bytes resting = rehearsal.look();
+    bands->visible = false;
+    EXPECT_TRUE(std::ranges::equal(rehearsal.look(), resting));
+}
+
 TEST_F(LevelsTest, QuickStepsOfTheRemoteBackAndForthLeaveTheSlidesAsTheyWere) {
     arriveIn("gravity", {"tvOS", false});
     for (const Key key : {Key::Right, Key::Select, Key::Right, Key::Left}) {
