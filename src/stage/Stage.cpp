@@ -87,7 +87,7 @@ void Stage::pointer(PointerAction action, double x, double y) {
     finger = {x, y};
     follow();
     std::vector<NodeRef> path;
-    if (action != PointerAction::Leave) path = pathTo(finger);
+    if (action != PointerAction::Leave && frameRate > 0) path = pathTo(finger);
     hover(path);
     const PointerEvent event{finger, path.empty() ? nullptr : path.front().get()};
     const auto tell = [&](Signal<const PointerEvent&> Node::*signal) {

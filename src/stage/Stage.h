@@ -60,7 +60,7 @@ public:
     void load(const std::filesystem::path& path, Loaded loaded, Failed failed = {});
     void load(Bytes bytes, std::string name, Loaded loaded, Failed failed = {});
 
-    // The player's doings, in screen pixels.
+    // The player's doings, in screen pixels. While the game rests, the pointer hits nothing.
     void pointer(PointerAction action, double x, double y);
     bool key(Key key, bool pressed); // whether somebody handled it
     Point pointerAt() const { return finger; }

@@ -113,3 +113,13 @@ TEST_F(StageTest, ALoadAnswersBetweenFramesAndADamagedPackageChangesNothing) {
     EXPECT_TRUE(answer.starts_with("village.pack")) << answer;
     EXPECT_TRUE(stage.classes.has("scene"));
 }
+
+TEST_F(StageTest, NothingIsClickedWhileTheGameRests) {
+    stage.root().add(box("button", {0, 0, 50, 50}));
+    listeners.push_back(stage.released.listen([this](const PointerEvent&) { told += "free "; }));
+    stage.pointer(PointerAction::Press, 10, 10);
+    stage.frameRate = 0;
+    EXPECT_EQ(tap(10, 10), "button< free ") << "but what was held is let go";
+    stage.frameRate = 60;
+    EXPECT_EQ(tap(10, 10), "button+ button- free button! ");
+}
