@@ -175,7 +175,7 @@ void GameLevelPlayer::pauseButtonHandler() {
 
 void GameLevelPlayer::androidPause() {
     board->effects.hideBands(); // they would lie across the layer for as long as the game rests
-    if (paused()) return;
+    if (paused() && !pauseLayer->closing()) return;
     if (pauseLayer->darkOverlay) pauseLayer->darkOverlay->alpha = 1;
     putPauseMenu();
 }

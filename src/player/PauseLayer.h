@@ -29,6 +29,7 @@ public:
 
     void open();   // what lies under it gets the remote back from the player
     void resume(); // as a press of its button does
+    bool closing() const { return !buttons->visible; }
     void loseFocus() { siriPauseView->setSelected(nullptr); }
 
 private:

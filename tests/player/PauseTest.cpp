@@ -266,6 +266,23 @@ TEST_F(PauseTest, GoingToTheBackgroundDarkensAtOnce) {
     }
 }
 
+TEST_F(PauseTest, GoingToTheBackgroundBringsBackALayerThatFades) {
+    for (const char* button : {"b_resume", "b_retry"}) {
+        SCOPED_TRACE(button);
+        bring(Playing);
+        pauseFor(1);
+        tap(button);
+        seconds(0.1);
+        player->androidPause();
+        const int frame = playingClip()->currentFrame();
+        seconds(1);
+        EXPECT_EQ(playingClip()->currentFrame(), frame);
+        ASSERT_TRUE(shows("b_resume"));
+        tap("b_resume");
+        EXPECT_TRUE(untilArranging());
+    }
+}
+
 TEST_F(PauseTest, ALevelThatComesInDuringAPauseWaitsForItsEnd) {
     bring(Arranging);
     deliver({"next", {1}, {{"intro", outcome(60)}}});
