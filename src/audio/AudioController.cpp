@@ -321,14 +321,14 @@ void AudioController::stopAllPlayingSFXSounds() {
 void AudioController::pauseSoundPlaying() {
     paused = true;
     eachPlaying(&SoundCollection::sfxSounds, &SoundElement::pause);
-    pauseMusicPlaying();
+    eachPlaying(&SoundCollection::musicSounds, &SoundElement::pause);
     pauseRewindAndFastForwardMusicPlaying();
 }
 
 void AudioController::resumeSoundPaused() {
     paused = false;
     eachPlaying(&SoundCollection::sfxSounds, &SoundElement::resume);
-    resumeMusicPlaying();
+    setMusicGoing(musicGoing);
 }
 
 // Music as a wound tape
@@ -343,6 +343,7 @@ void AudioController::prepareLoudest(unsigned limit, Act prepare) {
 }
 
 void AudioController::setMusicGoing(Act act) {
+    musicGoing = act;
     if (!paused) eachPlaying(&SoundCollection::musicSounds, act);
 }
 
@@ -383,11 +384,11 @@ void AudioController::resumeMusicPlaying() {
 }
 
 void AudioController::pauseMusicPlaying() {
-    eachPlaying(&SoundCollection::musicSounds, &SoundElement::pause);
+    setMusicGoing(&SoundElement::pause);
 }
 
 void AudioController::pauseRewindAndFastForwardMusicPlaying() {
-    eachPlaying(&SoundCollection::musicSounds, &SoundElement::rwffStop);
+    eachPlaying(&SoundCollection::musicSounds, &SoundElement::rwffPause);
 }
 
 // The commands of clips

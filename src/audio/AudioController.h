@@ -168,4 +168,5 @@ private:
 
     bool effectsOn = true, tracksOn = true;
     bool paused = false;
+    Act musicGoing = &SoundElement::resume; // how it goes on after a pause: as usual, or as a tape
 };

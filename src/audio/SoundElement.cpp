@@ -89,6 +89,12 @@ void SoundElement::rwffStop() {
     rwffChannel = nullptr;
 }
 
+void SoundElement::rwffPause() {
+    const auto tape = rwffing() ? rwffSoundPlayer : preparedTape;
+    rwffStop();
+    preparedTape = tape;
+}
+
 void SoundElement::start(double from, unsigned repeats) {
     held = false;
     pausePosition = 0;

@@ -67,6 +67,7 @@ public:
     void reverseIfPreparedBuffer() { preparedTape ? reverse() : pause(); }
     void fastForwardIfPreparedBuffer() { preparedTape ? fastForward() : pause(); }
     void rwffStop();
+    void rwffPause(); // the tape stays prepared
     bool rwffing() const { return rwffSoundPlayer != nullptr; }
 
     std::shared_ptr<TapeSound> rwffSoundPlayer; // while it is wound

@@ -355,3 +355,21 @@ TEST_F(AudioControllerTest, ATapeEffectWindsTheLoudestTrackOnly) {
     EXPECT_NEAR(track("1").position(), 34'000, 30);
     EXPECT_NEAR(track("2").position(), 30'000, 60);
 }
+
+TEST_F(AudioControllerTest, ATapeIsWoundOnAfterAPause) {
+    define({"Mus_calm", "Mus_danger"});
+    audio.default_audioPlayMusic("calm");
+    audio.default_audioPlayMusic("danger", 0.5);
+    pass(30);
+    audio.prepareRewindMusicPlayingLimitedOrPauseInstead(1);
+    audio.rewindOnlyPreparedMusicPlaying();
+    pass(1);
+    audio.pauseSoundPlaying();
+    EXPECT_EQ(speaker.sounding(), 0);
+    pass(5);
+    audio.resumeSoundPaused();
+    EXPECT_EQ(speaker.sounding(), 1);
+    pass(1);
+    audio.resumeMusicPlaying();
+    EXPECT_NEAR(music("calm").position(), 22'000, 60) << "two seconds take it back by eight";
+}
