@@ -187,5 +187,6 @@ void GalleryPictures::hidePictureButtons() const {
 }
 
 void GalleryPictures::fade(const NodeRef& sign, bool shown, double seconds) const {
+    if (seconds == 0) sign->alpha = shown; // a tween only begins with the next frame
     shell.stage.tweens.move(property(sign, &Node::alpha), shown, seconds, {.ease = linear});
 }

@@ -230,3 +230,11 @@ TEST_F(GalleryTest, ARemoteGoesFromPictureToPicture) {
     press(Key::Menu);
     EXPECT_EQ(reports, "80 extras_photo_viewed back ");
 }
+
+TEST_F(GalleryTest, ARemoteOpensAPictureWithItsArrowsSet) {
+    shell.tvOS = true;
+    show();
+    stage.key(Key::Select, true);
+    EXPECT_EQ(gallery->child("dir_l")->alpha, 0);
+    EXPECT_TRUE(shows("dir_r"));
+}
