@@ -48,6 +48,7 @@ void Gallery::vanish() {
 
 void Gallery::back() {
     if (pictures->isOpen()) return picturesBackClickHandler();
+    if (pictures->glides()) checkPictureViewedState(pictures->currentPage());
     thumbnails->siriThumbsView->setSelected(nullptr);
     MenuScreen::back();
 }

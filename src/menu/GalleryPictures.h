@@ -18,6 +18,7 @@ public:
     void putPicture(std::size_t index);
     void quitPictures(bool now = false); // without waiting for the gallery to brighten
     bool isOpen() const { return screen.holds(*strip); }
+    bool glides() const { return siriGlide && siriGlide->running(); } // also once it is closed
 
     std::size_t currentPage() const { return page; }
 

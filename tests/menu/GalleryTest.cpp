@@ -238,3 +238,14 @@ TEST_F(GalleryTest, ARemoteOpensAPictureWithItsArrowsSet) {
     EXPECT_EQ(gallery->child("dir_l")->alpha, 0);
     EXPECT_TRUE(shows("dir_r"));
 }
+
+TEST_F(GalleryTest, APictureThatStillGlidesWhenTheGalleryIsLeftCountsAsViewed) {
+    shell.tvOS = true;
+    record.extra = 0b10;
+    show();
+    press(Key::Select);
+    for (const Key key : {Key::Right, Key::Menu, Key::Menu}) stage.key(key, true);
+    gallery->leave();
+    frames(60);
+    EXPECT_EQ(record.extraViewed, 0b10u);
+}
