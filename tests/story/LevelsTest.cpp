@@ -194,3 +194,10 @@ TEST_F(LevelsTest, AnExtraSparklesFromWhenItIsFound) {
         }
     }
 }
+
+TEST_F(LevelsTest, TheNoticeOfAnExtraStaysBelowWhoeverLiesOnTheGround) {
+    arriveIn("circus");
+    constexpr double lowGround = 1190; // most is at 1100, but a ring or a track dips below that
+    const NodeRef notice = rehearsal.stage.classes.make("PictureUnlocked");
+    EXPECT_GE(Layout::baseHeight + notice->bounds().y, lowGround);
+}
