@@ -9,12 +9,12 @@ constexpr std::string_view headPart = "head";
 // A head has fewer faces than there are moods.
 std::string_view labelFor(std::string_view mood) {
     static const std::map<std::string_view, std::string_view> akin = {
-        {"laughing", "happy"},   {"love", "happy"},        {"proud", "happy"},
-        {"relieved", "happy"},   {"hungry", "happy"},      {"surprised", "scared"},
-        {"alarm", "scared"},     {"yelling", "scared"},    {"cold", "worried"},
-        {"hot", "worried"},      {"exhausted", "worried"}, {"dizzy", "hurt"},
-        {"sick", "hurt"},        {"furious", "angry"},     {"crying", "sad"},
-        {"thinking", "puzzled"}, {"question", "puzzled"},  {"sleepy", "asleep"},
+        {"laughing", "happy"},    {"love", "happy"},       {"relieved", "happy"},
+        {"hungry", "happy"},      {"surprised", "scared"}, {"alarm", "scared"},
+        {"yelling", "scared"},    {"cold", "worried"},     {"hot", "worried"},
+        {"exhausted", "worried"}, {"dizzy", "hurt"},       {"sick", "hurt"},
+        {"furious", "angry"},     {"crying", "sad"},       {"thinking", "puzzled"},
+        {"question", "puzzled"},  {"sleepy", "asleep"},
     };
     const auto found = akin.find(mood);
     return found == akin.end() ? mood : found->second;
