@@ -91,6 +91,16 @@ TEST_F(WindowEvents, TellsKeysOnce) {
     EXPECT_EQ(after({key(SDLK_ESCAPE), key(SDLK_ESCAPE, 1), key(SDLK_AC_BACK)}), "down0 down0 ");
 }
 
+TEST_F(WindowEvents, TheKeyboardIsARemoteControl) {
+    const std::pair<SDL_Keycode, Key> keys[] = {
+        {SDLK_RETURN, Key::Select}, {SDLK_KP_ENTER, Key::Select}, {SDLK_SPACE, Key::PlayPause},
+        {SDLK_MENU, Key::Menu},     {SDLK_LEFT, Key::Left},       {SDLK_RIGHT, Key::Right},
+        {SDLK_UP, Key::Up},         {SDLK_DOWN, Key::Down},       {SDLK_a, Key::Other}};
+    for (const auto& [code, meant] : keys)
+        EXPECT_EQ(after({key(code)}), "down" + std::to_string(int(meant)) + " ")
+            << SDL_GetKeyName(code);
+}
+
 TEST_F(WindowEvents, IsAwayAsLongAsAnythingKeepsThePlayerFromIt) {
     const std::pair<SDL_Event, SDL_Event> ways[] = {
         {change(SDL_WINDOWEVENT_MINIMIZED), change(SDL_WINDOWEVENT_RESTORED)},

@@ -61,6 +61,19 @@ TEST_F(HomeTest, ADropDownCannotBePressedOnItsWay) {
     EXPECT_EQ(settings->currentFrame(), 1);
 }
 
+TEST_F(HomeTest, TheSwitchesShowWhatWasSwitchedElsewhere) {
+    showHome();
+    for (const bool music : {false, true}) {
+        home->leave();
+        audio.setMusicOn(music);
+        audio.setSfxOn(!music);
+        shell.container->add(home);
+        openSettings();
+        EXPECT_EQ(find("settings/b_mus")->child<Clip>("onOff")->currentFrame(), music ? 1 : 2);
+        EXPECT_EQ(find("settings/b_sfx")->child<Clip>("onOff")->currentFrame(), music ? 2 : 1);
+    }
+}
+
 TEST_F(HomeTest, ALinkOpensItsPageIfItHasOne) {
     showHome();
     heard();

@@ -37,6 +37,18 @@ TEST_F(SettingsTest, TheRemoteGoesThroughTheRow) {
     EXPECT_EQ(focus(*settings), "");
 }
 
+TEST_F(SettingsTest, TheSwitchesShowWhatWasSwitchedElsewhere) {
+    for (const bool music : {false, true}) {
+        settings->leave();
+        audio.setMusicOn(music);
+        audio.setSfxOn(!music);
+        shell.container->add(settings);
+        wait(1);
+        EXPECT_EQ(settings->b_music->currentFrame(), music ? 1 : 2);
+        EXPECT_EQ(settings->b_sfx->currentFrame(), music ? 2 : 1);
+    }
+}
+
 TEST_F(SettingsTest, ASwipePushesTheCredits) {
     keys({Key::Right, Key::Right, Key::Select});
     EXPECT_EQ(heard(), "homeInfo ");

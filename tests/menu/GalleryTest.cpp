@@ -128,6 +128,19 @@ TEST_F(GalleryTest, ANewPictureIsNewUntilItIsLookedAt) {
     EXPECT_EQ(looks(), "hhnhhhh");
 }
 
+TEST_F(GalleryTest, TheViewerShowsOnlyWhatIsCollected) {
+    for (const std::uint32_t collected : {0b0000101, 0b1100010}) {
+        record.extra = collected;
+        show();
+        open(0);
+        for (int index = 0; index < count; ++index)
+            EXPECT_EQ(gallery->child("pictures")->child<Clip>(picture(index))->currentFrame(),
+                      collected & 1 << index ? 2 : 1)
+                << picture(index);
+        press(Key::Back);
+    }
+}
+
 TEST_F(GalleryTest, APullTurnsOnePageAtMost) {
     struct Case {
         int from;

@@ -352,11 +352,14 @@ TEST_F(PauseTest, SoundsFollowTheGame) {
 }
 
 TEST_F(PauseTest, TheSwitchesShowAndTurnTheSound) {
-    bring(Arranging);
-    audio.setMusicOn(false);
-    pauseFor(1);
-    EXPECT_EQ(frameOf("b_music"), 2);
-    EXPECT_EQ(frameOf("b_sfx"), 1);
+    for (const bool music : {true, false}) {
+        bring(Arranging);
+        audio.setMusicOn(music);
+        audio.setSfxOn(!music);
+        pauseFor(1);
+        EXPECT_EQ(frameOf("b_music"), music ? 1 : 2);
+        EXPECT_EQ(frameOf("b_sfx"), music ? 2 : 1);
+    }
     EXPECT_EQ(find("b_resume")->scaleX, 1) << "only a remote has a focus";
     tap("b_music");
     tap("b_sfx");

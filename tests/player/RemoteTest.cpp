@@ -57,6 +57,16 @@ TEST_F(RemoteTest, MovesAndTurnsTheSlideThatIsHeld) {
     EXPECT_EQ(diary, "won:0,0 ");
 }
 
+// With only two options, either way would lead to the same one.
+TEST_F(RemoteTest, UpTurnsToTheNextOptionAndDownToTheOneBefore) {
+    for (const auto& [key, winning] : {std::pair{Key::Up, "12"}, {Key::Down, "13"}}) {
+        startArranging({"city", {3}, {{"intro", outcome(9)}, {winning, outcome(9, {goOn})}}});
+        diary.clear();
+        press({Key::Select, key, Key::PlayPause});
+        EXPECT_EQ(diary, "won:0,0 ") << winning;
+    }
+}
+
 TEST_F(RemoteTest, QuickStepsBackAndForthLeaveTheSlidesInTheirSlots) {
     startArranging({"house", {1, 1}, {{"intro", outcome(9)}}, 1, 0, false});
     press({Key::Select});
