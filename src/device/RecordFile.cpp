@@ -6,6 +6,7 @@
 #include "device/Log.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace fs = std::filesystem;
 
@@ -15,6 +16,15 @@ namespace {
 bool isMissing(const fs::path& path) {
     std::error_code problem;
     return fs::symlink_status(path, problem).type() == fs::file_type::not_found;
+}
+
+// The first of "NAME.kind1", "NAME.kind2" and so on that serves.
+fs::path firstBeside(const fs::path& path, const std::string& kind,
+                     const std::function<bool(const fs::path&)>& serves) {
+    for (int number = 1;; ++number)
+        if (const fs::path other = path.string() + "." + kind + std::to_string(number);
+            serves(other))
+            return other;
 }
 
 } // namespace
@@ -49,10 +59,8 @@ std::optional<Bytes> RecordFile::readBytes() {
 
 void RecordFile::putAside() {
     std::error_code problem;
-    fs::path other;
-    int number = 1;
-    do other = path.string() + ".damaged" + std::to_string(number++);
-    while (fs::exists(other, problem));
+    const fs::path other = firstBeside(
+        path, "damaged", [&](const fs::path& each) { return !fs::exists(each, problem); });
     fs::rename(path, other, problem);
     if (problem) return leaveAlone("Can't put it aside: " + problem.message());
     debugLog("It is kept as " + other.string());
@@ -62,10 +70,9 @@ void RecordFile::keepBeside(const Value& record, const std::string& origin) {
     if (leftAlone) return;
     try {
         const Bytes bytes = writeAmf3(record);
-        fs::path other;
-        int number = 1;
-        do other = path.string() + "." + origin + std::to_string(number++);
-        while (!isMissing(other) && !std::ranges::equal(readFile(other), bytes));
+        const fs::path other = firstBeside(path, origin, [&](const fs::path& each) {
+            return isMissing(each) || std::ranges::equal(readFile(each), bytes);
+        });
         replaceFile(other, bytes);
         fs::last_write_time(other, fs::file_time_type::clock::now() + std::chrono::years(10));
         debugLog("It is kept as " + other.string());

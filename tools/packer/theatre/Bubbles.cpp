@@ -179,8 +179,7 @@ Speech clearOf(int rewindPoint, Speech speech) {
 Speech whileInSight(const Act& act, Speech speech) {
     const Role& speaker = *speech.speaker;
     const auto onStage = [&](int frame) {
-        return speaker.at(frame).there &&
-               Rect{0, 0, stageWidth, stageHeight}.contains(mouthOf(act, speaker, frame));
+        return speaker.at(frame).there && wholeStage.contains(mouthOf(act, speaker, frame));
     };
     for (int frame = speech.from + 1; frame <= speech.to; ++frame) {
         const bool fades = speaker.at(frame).alpha < speaker.at(frame - 1).alpha;

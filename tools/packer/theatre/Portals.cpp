@@ -34,17 +34,17 @@ void openPortal(const Task& task, int from, int to) {
         to = std::max(gone - portalOpens, (task.frame + gone) / 2);
     }
     const Moment place = task.role.at(task.frame);
+    const double full = std::min(1., std::abs(place.scaleY)); // a small figure gets a small one
     Role* portal = portalAt(task.act, place, from - portalOpens, task.frame);
     if (portal && !portal->name.empty()) return;
     if (!portal) {
         portal = &task.act.add("", "portal", task.role.layer + Role::portals - Role::figures);
-        const double half = halfAPortal * std::min(1., std::abs(place.scaleY));
+        const double half = full * halfAPortal;
         portal->from(1, [&](Moment& moment) {
             moment.x = std::clamp(place.x, half, stageWidth - half);
             moment.y = place.y;
         });
     }
-    const double full = std::min(1., std::abs(place.scaleY)); // a small figure gets a small one
     const auto open = [&](Moment& moment, double way) {
         const double width = full * way * way * (3 - 2 * way);
         if (moment.there && moment.scaleX > width) return;

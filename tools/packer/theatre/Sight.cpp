@@ -7,7 +7,6 @@
 
 namespace {
 
-constexpr Rect stage{0, 0, stageWidth, stageHeight};
 constexpr Rect pauseButton{2046, 19, 192, 192};
 constexpr Rect rewindButton{2046, 1069, 192, 192};
 constexpr Rect rewindButtonOfTV{1996, 1028, 192, 192};
@@ -27,7 +26,7 @@ bool underAButton(const Rect& box) {
 }
 
 bool offTheStage(const Rect& box) {
-    return shareIn(box, stage) < 1 - harmless;
+    return shareIn(box, wholeStage) < 1 - harmless;
 }
 
 bool stays(const Act& act, const Role& role, bool (*so)(const Rect&)) {

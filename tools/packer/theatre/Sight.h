@@ -6,6 +6,8 @@
 
 #include <set>
 
+inline constexpr Rect wholeStage{0, 0, stageWidth, stageHeight};
+
 // How many square units two rectangles have in common.
 double overlap(const Rect& one, const Rect& other);
 

@@ -33,7 +33,7 @@ std::multimap<std::string, Point> castIn(const Act& act, int frame) {
     std::multimap<std::string, Point> cast;
     for (const Role& role : act.roles)
         if (!role.name.empty() && role.layer != Role::children &&
-            overlap(act.boxOf(role, frame), {0, 0, stageWidth, stageHeight}) > 0)
+            overlap(act.boxOf(role, frame), wholeStage) > 0)
             cast.emplace(role.name, Point{role.at(frame).x, role.at(frame).y});
     return cast;
 }
